@@ -1,0 +1,63 @@
+#include "engine/core/Log.h"
+
+#include "engine/core/MainThread.h"
+
+#include <cstdio>
+
+namespace engine {
+namespace {
+
+void Print(const LogLine& line) {
+    static constexpr std::string_view prefixes[] = {"", "warning: ", "error: ", "exception: ", "assertion: "};
+    std::string text = std::string(prefixes[static_cast<int>(line.kind)]) + line.condition + '\n' + line.stackTrace;
+    if (text.back() != '\n') text += '\n';
+
+    std::FILE* stream = line.kind == LogKind::Log ? stdout : stderr;
+    std::fwrite(text.data(), 1, text.size(), stream);
+    std::fflush(stream);
+}
+
+// Raises unless this thread is inside a raise of the same kind of event. A failing handler has nowhere to report to.
+template <class Argument>
+void RaiseOnce(const Event<const Argument&>& event, const Argument& argument) noexcept {
+    thread_local bool raising = false;
+    if (raising) return;
+    raising = true;
+    try {
+        event.Raise(argument);
+    } catch (...) {
+    }
+    raising = false;
+}
+
+void Write(LogKind kind, std::string_view text, std::string_view stackTrace = {}) noexcept {
+    const LogLine line{std::string(text), std::string(stackTrace), kind};
+    if (Log::toConsole) Print(line);
+    RaiseOnce(MainThread::IsCurrent() ? Log::onMainThread : Log::onOtherThreads, line);
+}
+
+}  // namespace
+
+void Log::Info(std::string_view text) noexcept {
+    Write(LogKind::Log, text);
+}
+
+void Log::Warning(std::string_view text) noexcept {
+    Write(LogKind::Warning, text);
+}
+
+void Log::Error(std::string_view text) noexcept {
+    Write(LogKind::Error, text);
+}
+
+void Log::Exception(const std::exception& exception) noexcept {
+    const auto* traced = dynamic_cast<const TracedError*>(&exception);
+    Write(LogKind::Exception, exception.what(), traced ? traced->StackTrace() : std::string_view());
+}
+
+void Log::Unhandled(const std::exception& exception) noexcept {
+    Exception(exception);
+    RaiseOnce(onUnhandled, exception);
+}
+
+}  // namespace engine

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+
+namespace engine {
+
+// Hands work to the thread that owns the scene.
+class MainThread {
+public:
+    // Any thread. The work runs early in the next frame, in order of arrival, each piece guarded alone.
+    static void Post(std::function<void()> work);
+
+    // Any thread. The main thread is the one that started the program.
+    static bool IsCurrent();
+
+    // For the frame loop. What is posted meanwhile waits for the next call.
+    static void RunPosted();
+    static void DropPosted();
+};
+
+}  // namespace engine
