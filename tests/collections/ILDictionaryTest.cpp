@@ -1,0 +1,97 @@
+#include "collections/ILDictionary.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::Pair;
+using Letters = ILDictionary<std::string, int>;
+
+std::string ByPosition(const Letters& letters) {
+    std::string keys;
+    for (int i = 0; i < letters.Count(); ++i) {
+        keys += letters.Key(i);
+        EXPECT_EQ(letters.At(i), letters[letters.Key(i)]);
+    }
+    return keys;
+}
+
+Letters Abcd() {
+    return {{"a", 1}, {"b", 2}, {"c", 3}, {"d", 4}};
+}
+
+TEST(ILDictionary, NewKeysTakeThePlacesFreedLongestAgo) {
+    Letters letters = Abcd();
+    letters.Remove("b");
+    letters.Remove("a");
+    letters.Remove("absent");
+    EXPECT_EQ(ByPosition(letters), "cd");
+    letters.Add("e", 5);
+    EXPECT_EQ(ByPosition(letters), "ecd");
+    letters.Set("f", 6);
+    letters.Set("c", 30);
+    letters.Add("g", 7);
+    EXPECT_EQ(ByPosition(letters), "fecdg");
+    EXPECT_THAT(letters.ToList(), ElementsAre(6, 5, 30, 4, 7));
+}
+
+TEST(ILDictionary, AReadInTheMiddleSeesTheLatestRemoval) {
+    Letters letters = Abcd();
+    letters.Remove("a");
+    EXPECT_EQ(letters.Key(0), "b");
+    letters.Remove(letters.Key(1));
+    EXPECT_EQ(letters.Key(1), "d");
+    EXPECT_THROW(letters.At(2), std::out_of_range);
+    EXPECT_THROW(letters.Key(-1), std::out_of_range);
+}
+
+TEST(ILDictionary, CopiesAndClearedOnesForgetFreedPlaces) {
+    Letters letters = Abcd();
+    letters.Remove("a");
+    Letters copy = letters;
+    copy.Add("e", 5);
+    EXPECT_EQ(ByPosition(copy), "bcde");
+
+    letters.Remove("c");
+    letters.Clear();
+    letters.Add("x", 1);
+    letters.Add("y", 2);
+    EXPECT_EQ(ByPosition(letters), "xy");
+}
+
+TEST(ILDictionary, KeysMayBeRemovedDuringARangeFor) {
+    Letters letters = Abcd();
+    std::string seen;
+    for (const auto& [key, value] : letters) {
+        seen += key;
+        letters.Remove("b");
+        letters.Remove("d");
+    }
+    EXPECT_EQ(seen, "ac");
+    EXPECT_THAT(letters.KeyList(), ElementsAre("a", "c"));
+}
+
+TEST(ILDictionary, ReadingAnAbsentKeyAddsNothing) {
+    ILDictionary<int, bool> flags(std::map<int, bool>{{2, true}});
+    EXPECT_FALSE(flags[1]);
+    EXPECT_EQ(flags.TryGetValue(1), std::nullopt);
+    EXPECT_EQ(flags.TryGetValue(2), true);
+    EXPECT_THAT(flags, ElementsAre(Pair(2, true)));
+
+    ILDictionary<const int*, int> byAddress;
+    EXPECT_THROW(byAddress.Add(nullptr, 1), std::invalid_argument);
+}
+
+TEST(ILDictionary, NestedOnesAreFilledInPlace) {
+    ILDictionary<int, Letters> nested;
+    for (int i = 0; i < 40; ++i) nested.GetOrAdd(i % 20).Add(i < 20 ? "a" : "b", i);
+    EXPECT_EQ(nested[3], (Letters{{"a", 3}, {"b", 23}}));
+    EXPECT_EQ(nested[99]["a"], 0);
+}
+
+}  // namespace
+}  // namespace game
