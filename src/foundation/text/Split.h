@@ -1,0 +1,113 @@
+#pragma once
+
+// Takes apart the compound texts of table cells: "1|2|3", "1:20|2:35". Any thread.
+//
+// Parts keep their order, are not trimmed, and may be empty: "a||b" has three and "a|" two. The empty text has none.
+
+#include "foundation/text/Parse.h"
+
+#include <algorithm>
+#include <iterator>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+// The parts of a text without copies: `for (std::string_view part : Parts(text, '|'))`. The text must outlive it.
+class Parts {
+public:
+    Parts(std::string_view text, char separator) : _rest(text), _separator(separator), _done(text.empty()) {
+        FindEnd();
+    }
+
+    // How many parts are left, the current one included.
+    size_t Count() const { return _done ? 0 : std::ranges::count(_rest, _separator) + 1; }
+
+    // It is its own iterator.
+    Parts begin() const { return *this; }
+    std::default_sentinel_t end() const { return {}; }
+    bool operator==(std::default_sentinel_t) const { return _done; }
+    std::string_view operator*() const { return {_rest.data(), _length}; }
+    Parts& operator++() {
+        _done = _length == _rest.size();
+        _rest.remove_prefix(_done ? _length : _length + 1);
+        FindEnd();
+        return *this;
+    }
+
+private:
+    // Parts are a few characters long, too short for memchr to earn its call.
+    void FindEnd() {
+        size_t length = 0;
+        while (length < _rest.size() && _rest[length] != _separator) ++length;
+        _length = length;
+    }
+
+    std::string_view _rest;  // from the current part on
+    size_t _length = 0;      // of the current part
+    char _separator;
+    bool _done;
+};
+
+// Each part read by Parse<T>, whose errors reach the caller: "1|2|" fails on its empty last part.
+template <class T>
+std::vector<T> SplitAs(std::string_view text, char separator) {
+    const Parts parts(text, separator);
+    std::vector<T> values;
+    values.reserve(parts.Count());
+    for (const std::string_view part : parts) values.push_back(Parse<T>(part));
+    return values;
+}
+
+std::vector<std::string> Split(std::string_view text, char separator);
+
+// Two levels: "1:2||3" gives {1, 2}, {} and {3}.
+template <class T>
+std::vector<std::vector<T>> SplitRows(std::string_view text, char betweenRows, char betweenFields) {
+    const Parts parts(text, betweenRows);
+    std::vector<std::vector<T>> rows;
+    rows.reserve(parts.Count());
+    for (const std::string_view part : parts) rows.push_back(SplitAs<T>(part, betweenFields));
+    return rows;
+}
+
+namespace detail {
+Parts TrimmedParts(std::string_view text, char separator);
+[[noreturn]] void ThrowDuplicateKey(std::string_view text);
+}  // namespace detail
+
+// Calls take(Key, Mapped) for each pair of "1:20|2:35". The text is trimmed as a whole; a part with fewer than two
+// fields is skipped, and fields after the second are ignored. Keys and values are read by Parse, the key first.
+template <class Key, class Mapped, class Take>
+void ForEachPair(std::string_view text, char betweenPairs, char insidePair, Take&& take) {
+    for (const std::string_view pair : detail::TrimmedParts(text, betweenPairs)) {
+        Parts fields(pair, insidePair);
+        const std::string_view keyText = *fields;
+        if (++fields == fields.end()) continue;
+        Key key = Parse<Key>(keyText);
+        take(std::move(key), Parse<Mapped>(*fields));
+    }
+}
+
+enum class RepeatedKey {
+    Throws,  // std::invalid_argument
+    FirstWins,
+    LastWins,
+};
+
+// The pairs of ForEachPair in a map with the standard interface.
+template <class Map>
+Map ParsePairs(std::string_view text, char betweenPairs, char insidePair, RepeatedKey rule = RepeatedKey::Throws) {
+    using Key = typename Map::key_type;
+    using Mapped = typename Map::mapped_type;
+    Map map;
+    ForEachPair<Key, Mapped>(text, betweenPairs, insidePair, [&](Key key, Mapped value) {
+        const auto [entry, added] = map.try_emplace(std::move(key));
+        if (!added && rule == RepeatedKey::Throws) detail::ThrowDuplicateKey(text);
+        if (added || rule == RepeatedKey::LastWins) entry->second = std::move(value);
+    });
+    return map;
+}
+
+}  // namespace game
