@@ -1,0 +1,184 @@
+#include "engine/core/Value.h"
+
+#include "engine/core/EngineObject.h"
+#include "engine/core/TypeInfo.h"
+
+#include <fmt/format.h>
+
+namespace engine {
+
+std::string_view KindName(ValueKind kind) {
+    static constexpr std::string_view names[] = {"none",   "bool",  "int32",   "int64",   "float",   "double",
+                                                 "text",   "bytes", "Vector2", "Vector3", "Vector4", "Quaternion",
+                                                 "Colour", "List",  "Map",     "object",  "row",     "callback"};
+    return names[static_cast<int>(kind)];
+}
+
+const void* RowPointer::Cast(const std::type_info& to) const {
+    if (*type == to) return address;
+    const TypeInfo* actual = Types::Find(*type);
+    const TypeInfo* base = Types::Find(to);
+    return actual && base ? actual->Cast(const_cast<void*>(address), *base) : nullptr;
+}
+
+// clang-format off
+Value::Value() = default;
+Value::Value(std::nullptr_t) {}
+Value::Value(int32_t number) : _data(number) {}
+Value::Value(int64_t number) : _data(number) {}
+Value::Value(float number) : _data(number) {}
+Value::Value(double number) : _data(number) {}
+Value::Value(std::string text) : _data(std::move(text)) {}
+Value::Value(std::string_view text) : _data(std::string(text)) {}
+Value::Value(const char* text) { if (text) _data = std::string(text); }
+Value::Value(Bytes bytes) : _data(std::move(bytes)) {}
+Value::Value(Vector2 vector) : _data(vector) {}
+Value::Value(Vector3 vector) : _data(vector) {}
+Value::Value(Vector4 vector) : _data(vector) {}
+Value::Value(Quaternion rotation) : _data(rotation) {}
+Value::Value(Colour colour) : _data(colour) {}
+Value::Value(Callback callback) { if (callback) _data = std::make_shared<const Callback>(std::move(callback)); }
+Value::Value(RowPointer row) { if (row.address) _data = row; }
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept : _data(std::exchange(other._data, std::monostate())) {}
+Value::~Value() = default;
+// clang-format on
+
+// The old content goes last: it may own the new one, or this value.
+Value& Value::operator=(Value other) noexcept {
+    _data.swap(other._data);
+    return *this;
+}
+
+Value Value::Hold(const Object* constant) {
+    Object* object = const_cast<Object*>(constant);
+    Value value;
+    if (!object) return value;
+
+    if (typeid(*object) == typeid(List)) {
+        value._data = Ref(static_cast<List*>(object));
+    } else if (typeid(*object) == typeid(Map)) {
+        value._data = Ref(static_cast<Map*>(object));
+    } else {
+        value._data = Ref(object);
+    }
+    return value;
+}
+
+ValueKind Value::Kind() const {
+    const auto* object = std::get_if<Ref<Object>>(&_data);
+    return object && (*object)->Expired() ? ValueKind::None : static_cast<ValueKind>(_data.index());
+}
+
+const void* Value::Plain(ValueKind kind) const {
+    if (_data.index() != static_cast<size_t>(kind)) return nullptr;
+    if (kind == ValueKind::Callback) return std::get<SharedCallback>(_data).get();
+    return std::visit([](const auto& held) -> const void* { return &held; }, _data);
+}
+
+Object* Value::HeldObject() const {
+    switch (Kind()) {
+        case ValueKind::List: return std::get<Ref<List>>(_data).Get();
+        case ValueKind::Map: return std::get<Ref<Map>>(_data).Get();
+        case ValueKind::Object: return std::get<Ref<Object>>(_data).Get();
+        default: return nullptr;
+    }
+}
+
+std::string Value::TypeName() const {
+    switch (Kind()) {
+        case ValueKind::Object: return std::string(TypeOf(*HeldObject()).Name());
+        case ValueKind::Row: return NameOf(*If<RowPointer>()->type);
+        default: return std::string(KindName(Kind()));
+    }
+}
+
+void Value::ThrowIsNot(const std::type_info& wanted) const {
+    static const std::pair<const std::type_info&, ValueKind> kinds[] = {{typeid(int32_t), ValueKind::Int32},
+                                                                        {typeid(int64_t), ValueKind::Int64},
+                                                                        {typeid(std::string), ValueKind::Text},
+                                                                        {typeid(Bytes), ValueKind::Bytes},
+                                                                        {typeid(Callback), ValueKind::Callback}};
+    std::string name = NameOf(wanted);
+    for (const auto& [type, kind] : kinds) {
+        if (type == wanted) name = KindName(kind);
+    }
+    throw ValueError(fmt::format("the value is {}, not {}", TypeName(), name));
+}
+
+std::string Value::ToText() const {
+    const auto four = [](const auto& vector) {
+        const auto [a, b, c, d] = vector;
+        return fmt::format("({}, {}, {}, {})", a, b, c, d);
+    };
+    switch (Kind()) {
+        case ValueKind::None: return "";
+        case ValueKind::Bool: return As<bool>() ? "True" : "False";
+        case ValueKind::Int32: return fmt::to_string(As<int32_t>());
+        case ValueKind::Int64: return fmt::to_string(As<int64_t>());
+        case ValueKind::Float: return fmt::to_string(As<float>());
+        case ValueKind::Double: return fmt::to_string(As<double>());
+        case ValueKind::Text: return As<std::string>();
+        case ValueKind::Vector2: return fmt::format("({}, {})", As<Vector2>().x, As<Vector2>().y);
+        case ValueKind::Vector3: return fmt::format("({}, {}, {})", As<Vector3>().x, As<Vector3>().y, As<Vector3>().z);
+        case ValueKind::Vector4: return four(As<Vector4>());
+        case ValueKind::Quaternion: return four(As<Quaternion>());
+        case ValueKind::Colour: return four(As<Colour>());
+        default: break;
+    }
+    const auto* named = If<EngineObject>();
+    return named ? fmt::format("{} ({})", named->name, TypeName()) : TypeName();
+}
+
+// Vectors are equal within a tolerance, so their kind is all that equal ones have in common.
+size_t Value::Hash() const {
+    return std::visit(
+        [this]<class T>(const T& held) -> size_t {
+            if constexpr (std::same_as<T, RowPointer>) {
+                return std::hash<const void*>()(held.address);
+            } else if constexpr (std::is_default_constructible_v<std::hash<T>>) {
+                return std::hash<T>()(held);
+            } else {
+                return _data.index();
+            }
+        },
+        _data);
+}
+
+bool Value::operator==(const Value& other) const {
+    return _data == other._data || (IsNone() && other.IsNone());
+}
+
+const Value* Map::Find(const Value& key) const {
+    const auto place = _places.find(key);
+    return place == _places.end() ? nullptr : &_entries[place->second].second;
+}
+
+void Map::Set(Value key, Value value) {
+    const auto [place, added] = _places.try_emplace(key, _entries.size());
+    if (added) {
+        _entries.emplace_back(std::move(key), std::move(value));
+    } else {
+        _entries[place->second].second = std::move(value);
+    }
+}
+
+// What is taken out ends only when the map is whole again: its destructor may come back here.
+bool Map::Remove(const Value& key) {
+    const auto found = _places.find(key);
+    if (found == _places.end()) return false;
+
+    const size_t gap = found->second;
+    const Entry removed = std::move(_entries[gap]);
+    _places.erase(found);
+    _entries.erase(_entries.begin() + gap);
+    for (auto& [other, place] : _places) place -= place > gap;
+    return true;
+}
+
+void Map::Clear() {
+    const auto removed = std::exchange(_entries, {});
+    _places.clear();
+}
+
+}  // namespace engine
