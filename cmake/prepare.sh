@@ -1,0 +1,50 @@
+# What ./run and ./test share. Sourced, from the project's folder.
+
+fail() {
+    printf '%s\n' "$@" >&2
+    exit 1
+}
+
+# Installs what packages.txt names and the machine lacks.
+install_packages() {
+    local wanted missing sudo=()
+    wanted=$(grep -Ev '^(#|$)' packages.txt | sort)
+    command -v dpkg-query >/dev/null ||
+        fail "This project is built on Debian 12, with these packages:" "  $(xargs <<<"$wanted")"
+
+    missing=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null |
+        sed -n 's/^installed //p' | sort -u | comm -13 - <(echo "$wanted") | xargs) || true
+    [ -n "$missing" ] || return 0
+
+    local advice=("These packages are missing, and I couldn't install them. As root, run:"
+        "  apt-get update && apt-get install $missing")
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo >/dev/null || fail "${advice[@]}"
+        sudo=(sudo)
+    fi
+    echo "Installing $missing"
+    "${sudo[@]}" apt-get update -qq || true  # one source that is down needn't stop the others
+    "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qq --no-install-recommends $missing >/dev/null ||
+        fail "${advice[@]}"
+}
+
+configure() {
+    local output
+    output=$(cmake --preset "$1" 2>&1) || fail "$output"
+}
+
+# build PRESET [TARGET...]: shows its progress on a terminal, elsewhere only errors.
+build() {
+    local preset=$1 jobs
+    shift
+    [ -f "build/$preset/build.ninja" ] || configure "$preset"
+
+    # A compiler takes up to 1.5 GiB.
+    jobs=$(awk -v cores="$(nproc)" '/^MemTotal/ { fit = int($2 / 1500000) + 1; print fit < cores ? fit : cores }' /proc/meminfo)
+    local ninja=(ninja -C "build/$preset" -j "$jobs" "$@") log="build/$preset/build.log"
+    if [ -t 1 ]; then
+        "${ninja[@]}"
+    else
+        "${ninja[@]}" >"$log" || fail "$(grep -v '^\[[0-9]*/' "$log")"
+    fi
+}

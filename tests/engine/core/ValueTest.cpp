@@ -1,0 +1,54 @@
+#include "engine/core/Value.h"
+
+#include "engine/core/EngineObject.h"
+
+#include <gmock/gmock.h>
+
+namespace engine {
+namespace {
+
+TEST(Value, TheKindIsPartOfTheValue) {
+    const Value ones[] = {true, 1, int64_t{1}, 1.0f, 1.0, "1", ToBytes("1"), Vector2{1, 1}, {}};
+    for (const Value& a : ones) {
+        for (const Value& b : ones) EXPECT_EQ(a == b, &a == &b) << a.TypeName() << " and " << b.TypeName();
+    }
+    EXPECT_EQ(ones[1].If<int64_t>(), nullptr);
+    EXPECT_THAT([&] { ones[1].As<int64_t>(); }, testing::ThrowsMessage<ValueError>("the value is int32, not int64"));
+    EXPECT_THROW(Value().As<std::string>(), ValueError);
+}
+
+TEST(Value, ListsAreSharedAndComparedByIdentity) {
+    Value list = MakeRef<List>();
+    const Value same = list;
+    list.As<List*>()->items.push_back("only item");
+    EXPECT_EQ(same, list);
+    EXPECT_NE(Value(MakeRef<List>(same.As<List*>()->items)), list);
+
+    list = list.As<Ref<List>>()->items[0];
+    EXPECT_EQ(list.ToText(), "only item");
+}
+
+TEST(Value, ADestroyedObjectReadsAsNone) {
+    const auto object = MakeRef<EngineObject>();
+    const Value value = object;
+    EXPECT_EQ(value.As<EngineObject*>(), object.Get());
+    object->MarkDestroyed();
+    EXPECT_EQ(value, Value());
+    EXPECT_EQ(value.As<EngineObject*>(), nullptr);
+}
+
+TEST(Map, KeepsTheOrderOfInsertion) {
+    Map map;
+    for (const char* key : {"c", "a", "d", "b"}) map.Set(key, key);
+    map.Set("c", 1);
+    EXPECT_TRUE(map.Remove("a"));
+    map.Set("a", 2);
+
+    std::string walked;
+    for (const auto& [key, value] : map.Entries()) walked += key.ToText() + map.Find(key)->ToText();
+    EXPECT_EQ(walked, "c1ddbba2");
+    EXPECT_EQ(map.Find(1), nullptr);
+}
+
+}  // namespace
+}  // namespace engine
