@@ -1,0 +1,40 @@
+#pragma once
+
+#include "foundation/io/Stream.h"
+
+#include <filesystem>
+
+namespace game {
+
+enum class FileAccess { Read = 1, Write = 2, ReadWrite = 3 };
+enum class FileMode { CreateNew = 1, Create, Open, OpenOrCreate, Truncate, Append };
+
+// An open file, without a buffer of its own. Failures are filesystem_errors that name the file.
+//
+// For logs and for downloads that can be resumed. A file that must be whole is written by engine::WriteFile.
+class FileStream final : public Stream {
+public:
+    FileStream(std::filesystem::path path, FileAccess access, FileMode mode);
+    ~FileStream() override;
+
+    size_t Read(std::span<std::byte> target) override;
+    void Write(engine::ByteSpan bytes) override;
+
+    int64_t Length() const override;
+    int64_t Position() const override;
+    void SetPosition(int64_t position) override;
+    void Seek(int64_t distance) override;
+    void SetLength(int64_t length) override;
+
+    // Reports a failure that the destructor has to keep to itself.
+    void Close() override;
+
+private:
+    template <class Call>
+    auto Checked(const char* what, Call call) const;
+
+    std::filesystem::path _path;
+    int _descriptor = -1;
+};
+
+}  // namespace game

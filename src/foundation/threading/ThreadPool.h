@@ -1,0 +1,20 @@
+#pragma once
+
+#include <functional>
+
+namespace game {
+
+// The one pool for work that must stay off the main thread. Threads are started as they are needed, so work may block.
+class ThreadPool {
+public:
+    static constexpr size_t threadLimit = 32;
+
+    // Any thread. An exception that leaves the work is logged.
+    static void Queue(std::function<void()> work);
+
+    // Returns when all queued work is done and the threads have ended; the next Queue starts anew. Not from the
+    // pool's own threads. The end of the process closes too.
+    static void Close();
+};
+
+}  // namespace game
