@@ -1,0 +1,92 @@
+#include "config/Language.h"
+
+#include "collections/ILDictionary.h"
+#include "engine/core/Log.h"
+#include "engine/text/Text.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/SharedText.h"
+#include "foundation/text/Split.h"
+
+#include <fmt/format.h>
+
+#include <shared_mutex>
+
+namespace game {
+namespace {
+
+constexpr std::string_view kEnglish = "English";
+
+SharedText current{std::string(kEnglish)};
+
+std::shared_mutex textsMutex;  // guards currentTexts
+Language::Texts currentTexts;
+
+}  // namespace
+
+std::string Language::currentLanguage() {
+    return current;
+}
+
+void Language::SetTexts(Texts texts) {
+    const std::lock_guard lock(textsMutex);
+    std::swap(currentTexts, texts);
+}
+
+bool Language::HasContent(std::string_view key) {
+    const std::shared_lock lock(textsMutex);
+    return currentTexts.ContainsKey(key);
+}
+
+std::string Language::GetContent(std::string_view key) {
+    const std::shared_lock lock(textsMutex);
+    const std::string* text = std::as_const(currentTexts).Find(key);
+    return text ? *text : std::string(key);
+}
+
+std::string Language::GetContent(std::string_view key, std::string_view arg0) {
+    std::string content = GetContent(key);
+    try {
+        return Format(content, arg0);
+    } catch (const FormatError& error) {
+        engine::Log::Error(
+            fmt::format("语言表配置错误, key:{} content:{} arg0:{} {}", key, content, arg0, error.what()));
+        return content;
+    }
+}
+
+std::string Language::GetContent(std::string_view key, std::string_view arg0, std::string_view arg1) {
+    return Format(GetContent(key), arg0, arg1);
+}
+
+std::string Language::GetContent(std::string_view key, std::string_view arg0, std::string_view arg1,
+                                 std::string_view arg2) {
+    return Format(GetContent(key), arg0, arg1, arg2);
+}
+
+std::string Language::GetContent(std::string_view key, std::span<const std::string> arguments) {
+    return FormatList(GetContent(key), arguments);
+}
+
+std::string Language::GetProcessedText(std::string_view text, bool withoutCheck) {
+    if (text.empty() || !(withoutCheck || IsKeyPattern(text))) return std::string(text);
+    const size_t length = engine::Utf16Length(text);
+    if (length < 2) throw std::out_of_range(fmt::format("'{}' is too short to enclose a key", text));
+
+    std::string result;
+    for (const std::string_view key : Parts(engine::Utf16Cut(text, 1, length - 2), ',')) {
+        if (!result.empty()) result += ',';
+        result += GetContent(key);
+    }
+    return result;
+}
+
+bool Language::IsKeyPattern(std::string_view text) {
+    if (text.ends_with('\n')) text.remove_suffix(1);
+    return text.size() >= 2 && text.front() == '@' && text.back() == '@' && text.find('\n') == std::string_view::npos;
+}
+
+bool Language::IsLanguageString(std::string_view text) {
+    return text.starts_with("langStr_");
+}
+
+}  // namespace game
