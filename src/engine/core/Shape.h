@@ -120,7 +120,8 @@ struct ObjectConversion {
         return {.kind = IsObject<T> ? ShapeKind::Object : ShapeKind::Row,
                 .type = &typeid(T),
                 .isInstance = [](const Value& value) { return value.If<std::remove_cv_t<T>>() != nullptr; },
-                .owning = std::same_as<Holder, Ref<T>>};
+                .owning = std::same_as<Holder, Ref<T>>,
+                .weak = std::same_as<Holder, Weak<T>>};
     }
     static Value To(const Holder& holder) { return Value(holder); }
     static Holder From(const Value& value) { return value.As<T*>(); }

@@ -37,6 +37,7 @@ struct Shape {
     std::span<const Enumerator> enumerators;
     bool (*isInstance)(const Value& object) = nullptr;  // of objects and rows
     bool owning = false;                                // an object held by Ref
+    bool weak = false;                                  // an object held by Weak
 
     const Shape* element = nullptr;  // of an optional, list or map; the result of a callback
     const Shape* key = nullptr;
@@ -54,7 +55,7 @@ struct Shape {
 struct FieldInfo {
     std::string_view name;
     const Shape* shape;
-    bool isStatic, isPublic, isConst;
+    bool isStatic, isPublic, isProtected, isConst;
     const void* member;  // the pointer to the member, for address
     void* (*address)(const void* member, void* self);
     const TypeInfo* owner = nullptr;  // the class that declares it
@@ -66,7 +67,7 @@ struct MethodInfo {
     std::string_view name;
     const Shape* result;
     std::span<const Shape* const> parameters;
-    bool isStatic, isPublic, isConst;
+    bool isStatic, isPublic, isProtected, isConst;
     const void* member;  // the pointer to the member, for call
     Value (*call)(const void* member, void* self, const Value* arguments);
     const TypeInfo* owner = nullptr;  // the class that declares it

@@ -37,6 +37,7 @@ constexpr FieldInfo MakeField() {
             .shape = shapeOf<Type>,
             .isStatic = isStatic,
             .isPublic = (Description::modifiers & boost::describe::mod_public) != 0,
+            .isProtected = (Description::modifiers & boost::describe::mod_protected) != 0,
             .isConst = std::is_const_v<Type>,
             .member = &Description::pointer,
             .address = &FieldAddress<T, Pointer>};
@@ -84,6 +85,7 @@ constexpr MethodInfo MakeMethod() {
             .parameters = Its::parameters,
             .isStatic = isStatic,
             .isPublic = (Description::modifiers & boost::describe::mod_public) != 0,
+            .isProtected = (Description::modifiers & boost::describe::mod_protected) != 0,
             .isConst = Its::isConst,
             .member = &Description::pointer,
             .call = &Its::template Call<std::conditional_t<isStatic, void, T>, Pointer>};

@@ -1,0 +1,104 @@
+#pragma once
+
+#include "engine/core/Bytes.h"
+#include "engine/core/Shape.h"
+#include "engine/script/ScriptClass.h"
+
+#include <memory>
+
+namespace engine {
+
+class ScriptLink;
+
+namespace script {
+struct Offer;
+}  // namespace script
+
+// The game's script code, and all that it can reach of the native side. docs/scripts.md tells how both are written.
+//
+// It is filled, compiled once, and from then on used from any thread. It is made and ended on the main thread, and
+// ends only when no script runs. Script objects and callbacks that native code still holds then stay safe to use:
+// they have no script side any more.
+class Domain {
+public:
+    // Scripts can derive from Component, Steps and WaitCondition from the start.
+    Domain();
+    ~Domain();
+
+    // Offering costs next to nothing: only what the script text names, or can get hold of, is ever registered.
+    // The templates need engine/core/TypeOf.h.
+    void AddListedTypes();  // all that Types knows by the time of Compile
+    template <class... T>
+    void AddType();  // described classes with their statics, and enumerations
+
+    // Scripts may derive from T as Base::T; see Adaptor.h. Throws, naming T, when it has an adaptor already.
+    template <class T, class Adaptor>
+    void AddBase();
+
+    // Gives a name to the callback type std::function<Signature>. One without a name can be handed over all the same,
+    // as a function, a lambda or a funcdef that the script declares.
+    template <class Signature>
+    void AddCallback(std::string_view name);
+
+    // A zip of .as files, in place of all earlier text. Throws ScriptError when it is damaged or has none.
+    // Who loads a package has checked its signature.
+    void Load(ByteSpan package);
+    void AddSource(std::string fileName, std::string text);
+
+    // Compiles the text and gives its variables their first values. Throws ScriptError with file, line and message;
+    // other text may be tried then. After a success nothing more can be added or loaded.
+    void Compile();
+    bool Compiled() const { return _program != nullptr; }
+
+    // Points and "::" are the same. Null when there is neither such a class nor such a namespace.
+    const ScriptClass* FindClass(std::string_view fullName) const;
+
+    // The native half of a new script object. Throws ScriptError when no constructor takes the arguments.
+    Ref<Object> Make(std::string_view className, std::span<const Value> arguments = {});
+
+    // Null for an object that is no script object's native half.
+    static const ScriptClass* ClassOf(const Object& object);
+
+    // Of the scripts running on this thread, a line for each call, the innermost first; "" without one.
+    static std::string StackTrace();
+
+    // For the frame loop, in all domains. The first ends the script objects that nobody holds and looks a little for
+    // cycles; the second finds all cycles.
+    static void CollectGarbage();
+    static void CollectAllGarbage();
+
+private:
+    script::Offer& OpenOffer();
+    void Add(const TypeInfo& type);
+    void Add(const Shape& enumeration);
+    void AddBase(const TypeInfo& type, ScriptLink* (*makeAdaptor)());
+    void AddCallback(std::string_view name, const Shape& callback);
+
+    std::unique_ptr<script::Offer> _offer;
+    std::unique_ptr<script::Program> _program;
+};
+
+template <class... T>
+void Domain::AddType() {
+    const auto add = [this]<class One>(std::type_identity<One>) {
+        if constexpr (std::is_enum_v<One>) {
+            Add(*shapeOf<One>);
+        } else {
+            Add(TypeOf<One>());
+        }
+    };
+    (add(std::type_identity<T>()), ...);
+}
+
+template <class T, class Adaptor>
+void Domain::AddBase() {
+    static_assert(std::derived_from<Adaptor, T>);
+    AddBase(TypeOf<T>(), []() -> ScriptLink* { return new Adaptor(); });
+}
+
+template <class Signature>
+void Domain::AddCallback(std::string_view name) {
+    AddCallback(name, *shapeOf<std::function<Signature>>);
+}
+
+}  // namespace engine
