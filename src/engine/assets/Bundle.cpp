@@ -1,0 +1,99 @@
+#include "engine/assets/Bundle.h"
+
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
+
+#include <fmt/format.h>
+
+namespace engine {
+namespace {
+
+// In the order of loading.
+std::vector<Weak<Bundle>> bundles;
+
+Bytes ReadArchive(const std::filesystem::path& file, size_t offset) {
+    std::optional<Bytes> bytes = ReadFile(file);
+    if (!bytes) throw std::runtime_error("there is no such file");
+    if (bytes->size() < offset) throw std::runtime_error("the file ends before its archive begins");
+    bytes->erase(bytes->begin(), bytes->begin() + offset);
+    return std::move(*bytes);
+}
+
+}  // namespace
+
+Bundle::Bundle(const std::filesystem::path& file, Bytes archive)
+    : _file(file),
+      _archive(std::move(archive)),
+      _shelf(file.string(), std::bind_front(&Bundle::Read, this), std::bind_front(&Bundle::FindElsewhere, this)) {
+    name = file.filename().string();
+}
+
+Bundle* Bundle::Load(const std::filesystem::path& file, size_t offset) {
+    const std::filesystem::path normal = file.lexically_normal();
+    std::erase(bundles, nullptr);
+    for (Bundle* bundle : bundles) {
+        if (bundle->_file == normal) return bundle;
+    }
+    try {
+        const auto bundle = Ref<Bundle>::Adopt(new Bundle(normal, ReadArchive(file, offset)));
+        Assets::Adopt(bundle);
+        return bundles.emplace_back(bundle);
+    } catch (const std::exception& error) {
+        Log::Error(fmt::format("{}: {}", file.string(), error.what()));
+        return nullptr;
+    }
+}
+
+void Bundle::LoadAsync(const std::filesystem::path& file, size_t offset, std::function<void(Bundle*)> done) {
+    MainThread::Post([file, offset, done = std::move(done)] { done(Load(file, offset)); });
+}
+
+EngineObject* Bundle::Get(std::string_view asset) {
+    // Of several files of one name, such as a template and its picture, the main one is built from the others: its
+    // loader comes last.
+    std::vector<EngineObject*> namesakes;
+    Find(asset, [&namesakes](EngineObject& found) {
+        namesakes.push_back(&found);
+        return false;
+    });
+    return namesakes.empty() ? nullptr : namesakes.back();
+}
+
+void Bundle::GetAsync(std::string_view asset, std::function<void(EngineObject*)> done) {
+    MainThread::Post([self = Weak<Bundle>(this), asset = std::string(asset), done = std::move(done)] {
+        done(self ? self->Get(asset) : nullptr);
+    });
+}
+
+void Bundle::Unload(bool assetsToo) {
+    if (assetsToo) _shelf.UnloadAll();
+    Assets::Unload(this);
+}
+
+EngineObject* Bundle::Find(std::string_view asset, const AssetFilter& fits) {
+    if (Destroyed()) return nullptr;
+    std::string path(asset);
+    for (const std::string_view file : _archive.Names()) {
+        const std::string_view stem = file.substr(0, file.rfind('.'));
+        if (stem == asset) return _shelf.Load(asset, fits);
+        if (path == asset && stem.substr(stem.rfind('/') + 1) == asset) path = stem;
+    }
+    return _shelf.Load(path, fits);
+}
+
+std::optional<Bytes> Bundle::Read(const std::string& file) const {
+    const std::optional<size_t> index = _archive.Find(file);
+    if (!index || Destroyed()) return std::nullopt;
+    return _archive.Read(*index);
+}
+
+EngineObject* Bundle::FindElsewhere(std::string_view path, const AssetFilter& fits) const {
+    for (Bundle* other : std::vector(bundles)) {
+        EngineObject* asset = other && other != this ? other->_shelf.Load(path, fits) : nullptr;
+        if (asset) return asset;
+    }
+    return Assets::Load(path, fits);
+}
+
+}  // namespace engine

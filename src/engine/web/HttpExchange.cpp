@@ -1,0 +1,210 @@
+#include "engine/web/HttpExchange.h"
+
+#include <openssl/ssl.h>
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+constexpr long redirectLimit = 10;
+constexpr long receiveBufferSize = 256 << 10;
+constexpr size_t replyHeaderLimit = 1000;
+constexpr float longestTimeout = 1e6f;  // seconds; far from any overflow
+constexpr const char* timeoutText = "Request timeout";
+
+std::chrono::milliseconds Milliseconds(float seconds) {
+    return std::chrono::milliseconds(seconds > 0 ? long(std::ceil(std::min(seconds, longestTimeout) * 1000)) : 0);
+}
+
+// Addresses are put together from file names, and libcurl refuses their blanks.
+std::string WithBlanksEscaped(std::string_view url) {
+    if (url.find('\0') != url.npos) throw std::invalid_argument("the address holds a zero byte");
+    std::string escaped;
+    for (const char c : url) escaped += c == ' ' ? std::string_view("%20") : std::string_view(&c, 1);
+    return escaped;
+}
+
+std::string_view Trimmed(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n";
+    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+    return text.substr(0, text.find_last_not_of(blanks) + 1);
+}
+
+Bytes PeerCertificate(const SSL* session) {
+    const X509* certificate = SSL_get0_peer_certificate(session);
+    Bytes encoded(certificate ? std::max(i2d_X509(certificate, nullptr), 0) : 0);
+    auto* out = reinterpret_cast<unsigned char*>(encoded.data());
+    if (!encoded.empty()) i2d_X509(certificate, &out);
+    return encoded;
+}
+
+}  // namespace
+
+template <class T>
+void HttpExchange::Set(CURLoption option, T value) {
+    const CURLcode code = curl_easy_setopt(_handle.get(), option, value);
+    if (code != CURLE_OK) throw std::runtime_error(curl_easy_strerror(code));
+}
+
+template <class T>
+T HttpExchange::Info(CURLINFO info) const {
+    T value{};
+    curl_easy_getinfo(_handle.get(), info, &value);
+    return value;
+}
+
+template <class Result, class Call>
+Result HttpExchange::Shielded(void* exchange, Result failed, Call call) {
+    auto& self = *static_cast<HttpExchange*>(exchange);
+    self._lastSign = Time::clock::now();
+    try {
+        return call(self);
+    } catch (const std::exception& exception) {
+        self._transfer->End(exception.what());
+        return failed;
+    }
+}
+
+HttpExchange::HttpExchange(std::shared_ptr<Transfer> transfer, CURLM* set) : _transfer(std::move(transfer)), _set(set) {
+    Set(CURLOPT_PRIVATE, this);
+    Set(CURLOPT_ERRORBUFFER, _errorText);
+    Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_BUFFERSIZE, receiveBufferSize);
+    Set(CURLOPT_TIMEOUT_MS, long(Milliseconds(_transfer->order.timeout).count()));
+    SetAddress();
+    SetMessage();
+    SetCallbacks();
+    const CURLMcode code = curl_multi_add_handle(_set, _handle.get());
+    if (code != CURLM_OK) throw std::runtime_error(curl_multi_strerror(code));
+}
+
+HttpExchange::~HttpExchange() {
+    curl_multi_remove_handle(_set, _handle.get());
+}
+
+HttpExchange& HttpExchange::Of(CURL* handle) {
+    char* self = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_PRIVATE, &self);
+    return *reinterpret_cast<HttpExchange*>(self);
+}
+
+void HttpExchange::SetAddress() {
+    const std::string url = WithBlanksEscaped(_transfer->order.url);
+    const bool secure = curl_strnequal(url.c_str(), "https:", 6);
+    Set(CURLOPT_URL, url.c_str());
+    Set(CURLOPT_PROTOCOLS_STR, "http,https");
+    Set(CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
+    Set(CURLOPT_FOLLOWLOCATION, 1L);
+    Set(CURLOPT_MAXREDIRS, redirectLimit);
+    if (url.find("://127.0.0.1") == url.find("://")) Set(CURLOPT_PROXY, "");  // no proxy can reach this machine's own
+
+    // The platform's way to name other trusted authorities, which libcurl leaves to its caller.
+    if (const char* authorities = std::getenv("SSL_CERT_FILE")) Set(CURLOPT_CAINFO, authorities);
+}
+
+void HttpExchange::SetMessage() {
+    const auto add = [this](const std::string& line) {
+        curl_slist* longer = curl_slist_append(_requestHeaders.get(), line.c_str());
+        if (!longer) throw std::bad_alloc();
+        if (!_requestHeaders) _requestHeaders.reset(longer);
+    };
+    for (const auto& [name, value] : _transfer->order.headers) add(value.empty() ? name + ";" : name + ": " + value);
+    add("Expect:");  // or a long upload waits a second for a go-ahead that few servers give
+    Set(CURLOPT_HTTPHEADER, _requestHeaders.get());
+
+    if (const auto& upload = _transfer->order.upload) {
+        Set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(upload->size()));
+        Set(CURLOPT_POSTFIELDS, upload->empty() ? "" : AsText(*upload).data());
+    }
+}
+
+void HttpExchange::SetCallbacks() {
+    Set(CURLOPT_PREREQDATA, this);
+    Set<curl_prereq_callback>(CURLOPT_PREREQFUNCTION, [](void* exchange, char*, char*, int, int) {
+        return Shielded(exchange, CURL_PREREQFUNC_ABORT, [](HttpExchange& self) {
+            self.Validate();
+            return CURL_PREREQFUNC_OK;
+        });
+    });
+    Set(CURLOPT_HEADERDATA, this);
+    Set<curl_write_callback>(CURLOPT_HEADERFUNCTION, [](char* data, size_t, size_t size, void* exchange) {
+        return Shielded<size_t>(exchange, CURL_WRITEFUNC_ERROR, [&](HttpExchange& self) {
+            self.OnHeaderLine({data, size});
+            return size;
+        });
+    });
+    Set(CURLOPT_WRITEDATA, this);
+    Set<curl_write_callback>(CURLOPT_WRITEFUNCTION, [](char* data, size_t, size_t size, void* exchange) {
+        return Shielded<size_t>(exchange, CURL_WRITEFUNC_ERROR, [&](HttpExchange& self) {
+            return self.OnBody(AsBytes({data, size}));
+        });
+    });
+}
+
+// Runs before each request is written, also on a connection that is used again.
+void HttpExchange::Validate() const {
+    const CertificateValidator& validator = _transfer->order.validator;
+    if (!validator || !curl_strequal(Info<const char*>(CURLINFO_SCHEME), "https")) return;
+
+    const auto* tls = Info<curl_tlssessioninfo*>(CURLINFO_TLS_SSL_PTR);
+    const bool readable = tls && tls->backend == CURLSSLBACKEND_OPENSSL && tls->internals;
+    if (!readable ||
+        !validator(Info<const char*>(CURLINFO_EFFECTIVE_URL), PeerCertificate(static_cast<SSL*>(tls->internals)))) {
+        throw std::runtime_error("The server's certificate was refused");
+    }
+}
+
+void HttpExchange::OnHeaderLine(std::string_view line) {
+    if (line.starts_with("HTTP/")) return _replyHeaders.clear();  // those before were a redirection's
+    const size_t colon = line.find(':');
+    if (colon == line.npos) return;
+    if (_replyHeaders.size() == replyHeaderLimit) throw std::length_error("the reply has too many headers");
+    _replyHeaders.emplace_back(Trimmed(line.substr(0, colon)), Trimmed(line.substr(colon + 1)));
+}
+
+size_t HttpExchange::OnBody(ByteSpan bytes) {
+    PassHead();
+    _paused = _transfer->IsFull();
+    if (_paused) return CURL_WRITEFUNC_PAUSE;
+    _transfer->Put(bytes);
+    return bytes.size();
+}
+
+void HttpExchange::PassHead() {
+    if (std::exchange(_headPassed, true)) return;
+    const auto length = Info<curl_off_t>(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
+    _transfer->PutHead(Info<long>(CURLINFO_RESPONSE_CODE), std::move(_replyHeaders),
+                       length < 0 ? std::nullopt : std::optional<uint64_t>(length));
+}
+
+bool HttpExchange::Tend(Time now) {
+    if (_paused && !_transfer->IsFull()) {
+        _paused = false;
+        _lastSign = now;
+        const CURLcode code = curl_easy_pause(_handle.get(), CURLPAUSE_CONT);
+        if (code != CURLE_OK) End(code);
+    }
+    if (_transfer->order.upload) {
+        const auto uploaded = Info<curl_off_t>(CURLINFO_SIZE_UPLOAD_T);
+        if (std::exchange(_uploaded, uploaded) != uploaded) _lastSign = now;
+    }
+    if (now >= StallDeadline()) End(CURLE_OPERATION_TIMEDOUT);
+    return !_transfer->GetStatus().over;
+}
+
+HttpExchange::Time HttpExchange::StallDeadline() const {
+    const auto patience = Milliseconds(_transfer->order.stallTimeout);
+    return _paused || patience.count() == 0 ? Time::max() : _lastSign + patience;
+}
+
+void HttpExchange::End(CURLcode code) {
+    PassHead();
+    if (code == CURLE_OK) return _transfer->End({});
+    if (code == CURLE_OPERATION_TIMEDOUT) return _transfer->End(timeoutText);
+    _transfer->End(_errorText[0] ? _errorText : curl_easy_strerror(code));
+}
+
+}  // namespace engine

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "engine/core/Bytes.h"
+
+#include <condition_variable>
+#include <deque>
+#include <filesystem>
+#include <functional>
+#include <mutex>
+#include <optional>
+#include <string>
+
+namespace engine {
+
+using WebHeaders = std::vector<std::pair<std::string, std::string>>;
+
+// Gets the address and the server's certificate (DER) once the platform has accepted it. Runs on the web thread.
+using CertificateValidator = std::function<bool(std::string_view url, ByteSpan certificate)>;
+
+// All that the web thread needs to know of a request.
+struct TransferOrder {
+    std::string url;
+    std::optional<std::filesystem::path> file;  // read in place of the url
+    std::optional<Bytes> upload;                // makes it a POST
+    WebHeaders headers;
+    float timeout = 0;
+    float stallTimeout = 0;
+    bool streamed = false;
+    CertificateValidator validator;
+};
+
+// The queue between the web thread, which fills it, and one WebRequest, which empties it. Any thread.
+class Transfer {
+public:
+    static constexpr size_t chunkLimit = 1 << 20;
+    static constexpr size_t queuedChunksLimit = 8;
+    static constexpr size_t bodyLimit = size_t(1) << 30;  // of a body that is not streamed
+
+    struct Status {
+        int64_t code = 0;
+        std::optional<uint64_t> expected;
+        uint64_t received = 0;
+        bool over = false;     // nothing more will be put in
+        bool drained = false;  // and no chunk waits
+        std::string error;     // empty when the reply came whole, whatever its code
+    };
+
+    // `announce` is called on the filling thread when there is something to take, once until Announced is called.
+    Transfer(TransferOrder order, std::function<void()> announce);
+
+    const TransferOrder order;
+
+    // For the web thread.
+    void PutHead(int64_t code, WebHeaders headers, std::optional<uint64_t> expected);
+    void Put(ByteSpan bytes);  // throws past the limit
+    bool IsFull() const;
+    void End(std::string error);
+
+    // For the request.
+    Status GetStatus() const;
+    WebHeaders Headers() const;
+    ByteSpan Body() const;  // empty until it is over, and from then on never changed
+    void Announced();
+    std::optional<Bytes> TakeChunk();
+    void AwaitChunkOrEnd() const;
+    void Cancel(std::string error);  // ends it at once, and drops what waits
+
+private:
+    uint64_t StillExpected() const;
+    void Queue(ByteSpan bytes);
+    void Announce(std::unique_lock<std::mutex>& lock);
+
+    const std::function<void()> _announce;
+
+    mutable std::mutex _mutex;  // guards all below
+    mutable std::condition_variable _changed;
+    Status _status;
+    WebHeaders _headers;
+    Bytes _body;
+    std::deque<Bytes> _chunks;
+    bool _announcing = false;
+};
+
+}  // namespace engine
