@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Describe.h"
+
 #include <chrono>
 #include <functional>
 
@@ -48,6 +50,11 @@ public:
     static void BeginFrame(float seconds);
     static bool TakeFixedStep();                    // whether one more is due in this frame
     static void Reset(Pace pace = Pace::ByItself);  // everything as at the start of the program
+
+    BOOST_DESCRIBE_CLASS(Clock, (),
+                         (Frame, Delta, UnscaledDelta, SmoothDelta, Now, UnscaledNow, RealNow, TickCount, scale,
+                          fixedStep),
+                         (), ())
 };
 
 }  // namespace engine

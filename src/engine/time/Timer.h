@@ -51,6 +51,13 @@ public:
 private:
     friend class TimerHandle;
     struct Queue;
+
+    // clang-format off
+    BOOST_DESCRIBE_CLASS(Timer, (),
+                         ((void (TimerHandle&, float, std::function<void()>, int, float)) Schedule,
+                          (void (float, std::function<void()>)) Schedule, CancelAll),
+                         (), ())
+    // clang-format on
 };
 
 }  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/core/Describe.h"
+#include "engine/core/Event.h"
+#include "engine/core/Value.h"
+
+#include <string>
+
+namespace engine {
+
+struct Message {
+    std::string name;
+    Value data;
+};
+BOOST_DESCRIBE_STRUCT(Message, (), (name, data))
+
+// Messages by name, to whoever listens. Each name is an Event: adding and removing take effect as they do there, and
+// listeners may send, add, remove and destroy. How a message arrives is the sender's choice.
+class Dispatcher {
+public:
+    template <class T, class Class>
+    static void Add(std::string_view name, T* object, void (Class::*method)(const Message&)) {
+        Listeners(name).Add(object, method);
+    }
+    template <class T, class Class>
+    static void Remove(std::string_view name, T* object, void (Class::*method)(const Message&)) {
+        Listeners(name).Remove(object, method);
+    }
+    static Subscription Add(std::string_view name, std::function<void(const Message&)> listener);
+
+    // Returns after the last listener; an exception of one reaches the sender.
+    static void SendNow(std::string name, Value data = {});
+
+    // Early in the next frame, or in the first frame after that many unscaled seconds; in the order of posting.
+    static void Post(std::string name, Value data = {});
+    static void PostAfter(float seconds, std::string name, Value data = {});
+
+    // For the frame loop.
+    static void DeliverDue();
+    static void Clear();  // drops listeners and waiting messages
+
+private:
+    static Event<const Message&>& Listeners(std::string_view name);
+
+    BOOST_DESCRIBE_CLASS(Dispatcher, (), (SendNow, Post, PostAfter), (), ())
+};
+
+// A beat for whoever keeps a connection alive. The chat's network service ticks it once a frame.
+class Heartbeat {
+public:
+    static inline Event<> beat;
+    static void Tick() { beat.Raise(); }
+
+    BOOST_DESCRIBE_CLASS(Heartbeat, (), (beat, Tick), (), ())
+};
+
+}  // namespace engine

@@ -1,0 +1,13 @@
+#include "engine/notify/NotifyTypes.h"
+
+#include "engine/core/TypeOf.h"
+#include "engine/notify/Dispatcher.h"
+#include "engine/notify/Facade.h"
+
+namespace engine {
+
+void AddNotifyTypes() {
+    Types::Add<Notification, Proxy, Mediator, Command, Facade, Message, Dispatcher, Heartbeat>();
+}
+
+}  // namespace engine

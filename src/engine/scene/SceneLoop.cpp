@@ -1,0 +1,208 @@
+#include "engine/scene/SceneLoop.h"
+
+#include "engine/core/Log.h"
+#include "engine/scene/ForeignComponent.h"
+#include "engine/scene/Lifecycle.h"
+#include "engine/scene/RoutineRun.h"
+#include "engine/scene/World.h"
+#include "engine/time/Clock.h"
+
+#include <algorithm>
+
+namespace engine {
+namespace {
+
+using FrameCallback = void (Component::*)();
+
+bool Overrides([[maybe_unused]] Component& component, [[maybe_unused]] FrameCallback callback) {
+#if defined(__GNUC__) && !defined(__clang__)
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wpmf-conversions"
+#pragma GCC diagnostic ignored "-Wpedantic"
+    // g++ tells which function a virtual call would reach. Elsewhere the empty bodies are called.
+    using Function = void (*)(Component*);
+    static Component& plain = *new Component;
+    return reinterpret_cast<Function>(component.*callback) != reinterpret_cast<Function>(plain.*callback);
+#pragma GCC diagnostic pop
+#else
+    return true;
+#endif
+}
+
+// An adaptor overrides every callback, so its script is asked instead.
+bool NeedsCall(Component& component, FrameCallback callback, std::string_view name) {
+    const auto* foreign = dynamic_cast<const ForeignComponent*>(&component);
+    if (!foreign) return Overrides(component, callback);
+    return foreign->ParameterOf(name) || *TypeOf(static_cast<Object&>(component)).Own().id != typeid(Component);
+}
+
+// The oldest first.
+std::vector<Component*> AllComponents(bool inactiveToo) {
+    std::vector<Component*> all;
+    for (const Transform* root : Lifecycle::Roots()) {
+        std::ranges::copy(root->sceneObject->AllBelow<Component>(inactiveToo), std::back_inserter(all));
+    }
+    std::ranges::sort(all, {}, &Component::Id);
+    return all;
+}
+
+template <class Call>
+void TellEnabled(SceneObject& object, Call call) {
+    for (Component* component : object.All<Component>()) {
+        if (component->ActiveAndEnabled()) Guarded([&] { call(*component); });
+    }
+}
+
+}  // namespace
+
+// The started components that override one per-frame callback, the oldest first. Entries are only added and removed
+// between two runs; meanwhile they are switched.
+struct SceneLoop::Phase {
+    struct Entry {
+        Component* live;  // null while it gets no calls
+        int32_t id;
+        bool gone = false;
+    };
+
+    auto Place(const Component& component) { return std::ranges::lower_bound(entries, component.Id(), {}, &Entry::id); }
+
+    template <FrameCallback call>
+    void Run() {
+        if (std::exchange(anyGone, false)) std::erase_if(entries, [](const Entry& entry) { return entry.gone; });
+        for (const Entry& entry : entries) {
+            if (Component* component = entry.live) Guarded([component] { (component->*call)(); });
+        }
+    }
+
+    FrameCallback callback;
+    std::string_view name;
+    std::vector<Entry> entries;
+    bool anyGone = false;
+};
+
+struct SceneLoop::Lists {
+    enum { FixedStep, Frame, AfterFrame, Gui, Count };
+
+    static Lists& Get() {
+        static Lists& lists = *new Lists;
+        return lists;
+    }
+
+    Phase phases[Count] = {{&Component::OnFixedStep, "OnFixedStep"},
+                           {&Component::OnFrame, "OnFrame"},
+                           {&Component::OnAfterFrame, "OnAfterFrame"},
+                           {&Component::OnGui, "OnGui"}};
+    std::vector<Ref<Component>> toStart;
+};
+
+void SceneLoop::Follow(Component& component) {
+    Lists& lists = Lists::Get();
+    if (component._live && !component._started && typeid(component) != typeid(Transform)) {
+        lists.toStart.emplace_back(&component);
+    }
+    for (int i = 0; i < Lists::Count; ++i) {
+        if (component._phases & 1 << i) lists.phases[i].Place(component)->live = component._live ? &component : nullptr;
+    }
+}
+
+void SceneLoop::Forget(Component& component) {
+    for (int i = 0; i < Lists::Count; ++i) {
+        Phase& phase = Lists::Get().phases[i];
+        if (component._phases & 1 << i) phase.anyGone = phase.Place(component)->gone = true;
+    }
+    component._phases = 0;
+}
+
+void SceneLoop::StartDue() {
+    auto& toStart = Lists::Get().toStart;
+    while (!toStart.empty()) {
+        auto due = std::exchange(toStart, {});
+        std::ranges::sort(due, {}, [](const Ref<Component>& component) { return component->Id(); });
+        for (const Ref<Component>& component : due) {
+            if (!component->_live || std::exchange(component->_started, true)) continue;
+            Guarded([&] { Enlist(*component); });
+            Guarded([&] { component->OnStarted(); });
+        }
+    }
+}
+
+void SceneLoop::Enlist(Component& component) {
+    for (int i = 0; i < Lists::Count; ++i) {
+        Phase& phase = Lists::Get().phases[i];
+        if (!NeedsCall(component, phase.callback, phase.name)) continue;
+        phase.entries.insert(phase.Place(component), {&component, component.Id()});
+        component._phases |= 1 << i;
+    }
+}
+
+void SceneLoop::RunFixedSteps() {
+    while (Clock::TakeFixedStep()) {
+        StartDue();
+        Lists::Get().phases[Lists::FixedStep].Run<&Component::OnFixedStep>();
+    }
+}
+
+void SceneLoop::RunFrame() {
+    StartDue();
+    Lists::Get().phases[Lists::Frame].Run<&Component::OnFrame>();
+}
+
+void SceneLoop::RunAfterFrame() {
+    StartDue();
+    Lists::Get().phases[Lists::AfterFrame].Run<&Component::OnAfterFrame>();
+}
+
+void SceneLoop::RunRoutines() {
+    detail::RoutineRun::ContinueDue();
+}
+
+void SceneLoop::DestroyDue() {
+    Lifecycle::DestroyDue();
+}
+
+void SceneLoop::RunGui() {
+    Lists::Get().phases[Lists::Gui].Run<&Component::OnGui>();
+}
+
+void SceneLoop::EndFrame() {
+    detail::RoutineRun::ContinueAtEndOfFrame();
+    Lifecycle::DestroyDue();
+    Lifecycle::FreeDestroyed();
+}
+
+void SceneLoop::TellVisible(SceneObject& object, bool visible) {
+    TellEnabled(object, [&](Component& component) { visible ? component.OnVisible() : component.OnInvisible(); });
+}
+
+void SceneLoop::TellBeforeDraw(SceneObject& object, Camera& camera) {
+    TellEnabled(object, [&](Component& component) { component.OnBeforeDraw(camera); });
+}
+
+void SceneLoop::TellImage(SceneObject& object, RenderTexture& from, RenderTexture& to) {
+    TellEnabled(object, [&](Component& component) { component.OnImage(from, to); });
+}
+
+void SceneLoop::TellPaused(bool paused) {
+    for (Component* component : AllComponents(false)) {
+        if (component->_life == Component::Life::Created) Guarded([&] { component->OnPaused(paused); });
+    }
+}
+
+void SceneLoop::TellFocused(bool focused) {
+    for (Component* component : AllComponents(false)) {
+        if (component->_life == Component::Life::Created) Guarded([&] { component->OnFocused(focused); });
+    }
+}
+
+void SceneLoop::Shutdown() {
+    for (Component* component : AllComponents(true)) {
+        if (component->_life == Component::Life::Created) Guarded([&] { component->OnQuit(); });
+    }
+    Lifecycle::EndWorld();
+    detail::RoutineRun::StopAll();
+    std::exchange(Lists::Get(), {});
+    Lifecycle::EndWorld();  // once more, for what the last destructors made
+    World::sceneLoaded.Clear();
+}
+
+}  // namespace engine

@@ -1,0 +1,184 @@
+#include "engine/scene/Template.h"
+
+#include "engine/core/Json.h"
+#include "engine/scene/ComponentTypes.h"
+#include "engine/scene/ForeignComponent.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/Lifecycle.h"
+
+#include <fmt/format.h>
+
+namespace engine {
+namespace {
+
+namespace json = boost::json;
+
+// Puts what is being read in front of whatever goes wrong.
+template <class Reading>
+auto Within(std::string_view what, std::string_view name, Reading reading) {
+    try {
+        return reading();
+    } catch (const std::exception& error) {
+        throw JsonError(name.empty() ? fmt::format("{}: {}", what, error.what())
+                                     : fmt::format("{} \"{}\": {}", what, name, error.what()));
+    }
+}
+
+template <class T>
+T Read(const json::value& from) {
+    return FromValue<T>(ValueFromJson(from, *shapeOf<T>, {.strict = true}));
+}
+
+const json::array& ListOf(const json::value& from) {
+    if (!from.is_array()) throw JsonError("array expected");
+    return from.get_array();
+}
+
+std::string RequiredText(const json::value& from, std::string_view member) {
+    const json::value* text = from.is_object() ? from.get_object().if_contains(member) : nullptr;
+    if (!text || !text->is_string()) throw JsonError(fmt::format("an object with a text \"{}\" expected", member));
+    return std::string(text->get_string());
+}
+
+int ReadLayer(const json::value& from) {
+    const int layer = from.is_string() ? Layers::Find(from.get_string()) : Read<int>(from);
+    if (layer < 0 || layer >= Layers::Count) throw JsonError("there is no such layer");
+    return layer;
+}
+
+void ReadProperty(SceneObject& object, std::string_view member, const json::value& from) {
+    if (member == "active") return object.SetActive(Read<bool>(from));
+    if (member == "position") return object.transform->SetLocalPosition(Read<Vector3>(from));
+    if (member == "rotation") return object.transform->SetLocalAngles(Read<Vector3>(from));
+    if (member == "scale") return object.transform->SetLocalScale(Read<Vector3>(from));
+    if (member == "layer") {
+        object.layer = ReadLayer(from);
+    } else if (member == "tag") {
+        object.tag = Read<std::string>(from);
+    } else if (member == "components" || member == "children") {
+        ListOf(from);
+    } else if (member != "name") {
+        throw JsonError("there is no such member");
+    }
+}
+
+// Of the object and its components, the first that a field of that shape takes.
+Value PartFor(SceneObject& object, const Shape& shape) {
+    if (shape.isInstance(&object)) return &object;
+    for (const Ref<Component>& component : object.Components()) {
+        if (shape.isInstance(component)) return component;
+    }
+    return {};
+}
+
+// Makes all objects and components first, so that a field may name any of them.
+class TemplateReader {
+public:
+    Ref<SceneObject> Read(const json::value& from) {
+        return Within("template", Within("template", "", [&] { return RequiredText(from, "name"); }), [&] {
+            _root = MakeObject(from, nullptr, "");
+            for (const Unfilled& unfilled : _unfilled) {
+                Within("object", unfilled.path, [&] { Within("component", unfilled.type, [&] { Fill(unfilled); }); });
+            }
+            return _root;
+        });
+    }
+
+private:
+    struct Unfilled {
+        Ref<Component> component;
+        const json::object& members;
+        std::string type;
+        std::string path;
+    };
+
+    Ref<SceneObject> MakeObject(const json::value& from, SceneObject* parent, const std::string& above) {
+        const std::string name = Within("a child of", above, [&] { return RequiredText(from, "name"); });
+        const std::string path = parent ? above + "/" + name : name;
+        const Ref<SceneObject> object = Lifecycle::MakeObject(name, parent);
+        const json::object& members = from.get_object();
+
+        Within("object", path, [&] {
+            for (const auto& member : members) {
+                Within("member", member.key(), [&] { ReadProperty(*object, member.key(), member.value()); });
+            }
+            if (const json::value* components = members.if_contains("components")) {
+                for (const json::value& component : ListOf(*components)) MakeComponent(component, *object, path);
+            }
+        });
+        if (const json::value* children = members.if_contains("children")) {
+            for (const json::value& child : ListOf(*children)) MakeObject(child, object.Get(), path);
+        }
+        return object;
+    }
+
+    void MakeComponent(const json::value& from, SceneObject& object, const std::string& path) {
+        const std::string type = Within("component", "", [&] { return RequiredText(from, "type"); });
+        _unfilled.push_back({object.Add(type), from.get_object(), type, path});
+    }
+
+    void Fill(const Unfilled& unfilled) const {
+        const JsonRules rules{.strict = true, .resolve = std::bind_front(&TemplateReader::Resolve, this)};
+        Component& component = *unfilled.component;
+        const TypeInfo& type = TypeOf(static_cast<Object&>(component));
+        json::object members = unfilled.members;
+        members.erase("type");
+
+        if (auto* foreign = dynamic_cast<ForeignComponent*>(&component)) {
+            for (const ForeignComponent::Field& field : foreign->Fields()) {
+                Take(members, field.name, [&](const json::value& from) {
+                    foreign->SetField(field.name, ValueFromJson(from, *field.shape, rules));
+                });
+            }
+        }
+        if (!type.FindField("enabled")) {
+            Take(members, "enabled", [&](const json::value& from) { component.SetEnabled(engine::Read<bool>(from)); });
+        }
+        FromJson(members, type, type.AddressOf(component), rules);
+    }
+
+    template <class Use>
+    static void Take(json::object& members, std::string_view name, Use use) {
+        const json::value* member = members.if_contains(name);
+        if (!member) return;
+        Within("member", name, [&] { use(*member); });
+        members.erase(name);
+    }
+
+    Value Resolve(std::string_view reference, const Shape& shape) const {
+        if (const Transform* named = _root->transform->Find(reference)) {
+            if (Value part = PartFor(*named->sceneObject, shape); !part.IsNone()) return part;
+        }
+        if (const size_t colon = reference.rfind(':'); colon != reference.npos) {
+            const Transform* named = _root->transform->Find(reference.substr(0, colon));
+            const std::string_view type = reference.substr(colon + 1);
+            if (named && type == "SceneObject") return named->sceneObject.Get();
+            if (Component* component = named ? named->sceneObject->Get(type) : nullptr) return component;
+        }
+        // STORE
+        throw JsonError(fmt::format("there is no {} at \"{}\"", NameOf(*shape.type), reference));
+    }
+
+    Ref<SceneObject> _root;
+    std::vector<Unfilled> _unfilled;
+};
+
+}  // namespace
+
+Ref<SceneObject> MakeTemplate(std::string_view json) {
+    return TemplateReader().Read(ParseJson(json));
+}
+
+Ref<SceneFile> MakeSceneFile(std::string_view json) {
+    const json::value parsed = ParseJson(json);
+    const json::object* members = parsed.if_object();
+    if (!members || members->size() != 1 || !members->contains("objects")) {
+        throw JsonError("a scene is an object with the one member \"objects\"");
+    }
+
+    const auto scene = MakeRef<SceneFile>();
+    for (const json::value& root : ListOf(members->at("objects"))) scene->roots.push_back(TemplateReader().Read(root));
+    return scene;
+}
+
+}  // namespace engine
