@@ -1,5 +1,6 @@
 #include "support/EngineTest.h"
 
+#include "engine/device/Application.h"
 #include "engine/time/Clock.h"
 
 #include <thread>
@@ -16,6 +17,7 @@ EngineTest::EngineTest(Content content)
 void EngineTest::RestartEngine() {
     _engine.reset();
     engine::Clock::Reset(engine::Clock::Pace::ByHand);
+    engine::Application::dataFolder = dataFolder.Path();
     _engine.emplace(_content);
 }
 

@@ -1,13 +1,20 @@
 #include "engine/app/Engine.h"
 
 #include "engine/app/EngineTypes.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
+#include "engine/device/Application.h"
+#include "engine/device/Prefs.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/notify/Facade.h"
 #include "engine/scene/SceneLoop.h"
+#include "engine/scene/Template.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
+#include "engine/web/WebThread.h"
+
+#include <thread>
 
 namespace engine {
 namespace {
@@ -46,12 +53,16 @@ constexpr Stage endStages[] = {
     [] { Heartbeat::beat.Clear(); },
 
     // The threads; then what they left.
+    WebThread::Stop,
+    Assets::Close,
     MainThread::DropPosted,
 
     // What the destructors of all that have destroyed or made.
     SceneLoop::Shutdown,
     Timer::CancelAll,
 
+    Prefs::Close,
+    Application::Reset,
     [] { Clock::Reset(); },
 };
 
@@ -59,9 +70,14 @@ bool engineExists = false;
 
 }  // namespace
 
-Engine::Engine([[maybe_unused]] std::filesystem::path content) {
+Engine::Engine(std::filesystem::path content) {
     if (engineExists) throw std::logic_error("there is an Engine already");
     AddEngineTypes();
+    AddTemplateLoaders();
+    Assets::Open(content);
+    Application::Reset();
+    _subscriptions.push_back(Application::onPause.Add(SceneLoop::TellPaused));
+    _subscriptions.push_back(Application::onFocus.Add(SceneLoop::TellFocused));
     engineExists = true;
 }
 
@@ -71,14 +87,31 @@ Engine::~Engine() {
 }
 
 void Engine::Step(float seconds) {
-    if (_inFrame) throw std::logic_error("a frame can't be run from inside a frame");
     Clock::SetPace(Clock::Pace::ByHand);
     Clock::Advance(std::max(0.0f, seconds));
     Frame(seconds);
 }
 
+void Engine::Run() {
+    constexpr double longestStep = 0.33;
+    constexpr int usualFrameRate = 60;
+
+    Clock::SetPace(Clock::Pace::ByItself);
+    double lastFrame = Clock::RealNow();
+    double nextFrame = lastFrame;
+    while (!Application::IsQuitting()) {
+        // Counted from when the last was due, so that oversleeping doesn't add up; but late frames aren't made up for.
+        const int rate = Application::targetFrameRate > 0 ? Application::targetFrameRate : usualFrameRate;
+        nextFrame = std::max(nextFrame + 1.0 / rate, Clock::RealNow());
+        std::this_thread::sleep_for(std::chrono::duration<double>(nextFrame - Clock::RealNow()));
+
+        const double now = Clock::RealNow();
+        Frame(static_cast<float>(std::min(now - std::exchange(lastFrame, now), longestStep)));
+    }
+}
+
 void Engine::Frame(float seconds) {
-    _inFrame = true;
+    if (std::exchange(_inFrame, true)) throw std::logic_error("a frame can't be run from inside a frame");
     Clock::BeginFrame(seconds);
     for (const Stage stage : frameStages) Guarded(stage);
     _inFrame = false;

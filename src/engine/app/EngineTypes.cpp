@@ -1,5 +1,6 @@
 #include "engine/app/EngineTypes.h"
 
+#include "engine/assets/AssetLoaders.h"
 #include "engine/core/TypeOf.h"
 #include "engine/notify/NotifyTypes.h"
 #include "engine/scene/SceneTypes.h"
@@ -10,6 +11,7 @@ namespace engine {
 
 void AddEngineTypes() {
     Types::Add<Clock, TimerHandle, Timer>();
+    AddAssetTypes();
     AddSceneTypes();
     AddNotifyTypes();
 }

@@ -79,9 +79,13 @@ void AssetShelf::UnloadAll() {
 AssetFile::AssetFile(AssetShelf& shelf, const AssetLoader& loader, std::string path, Bytes bytes)
     : path(std::move(path)), bytes(std::move(bytes)), _shelf(shelf), _loader(loader) {}
 
-EngineObject& AssetFile::Resolve(std::string_view other, const AssetFilter& fits) const {
+EngineObject* AssetFile::Find(std::string_view other, const AssetFilter& fits) const {
     EngineObject* asset = _shelf.Load(other, fits);
-    if (!asset && _shelf._elsewhere) asset = _shelf._elsewhere(other, fits);
+    return asset || !_shelf._elsewhere ? asset : _shelf._elsewhere(other, fits);
+}
+
+EngineObject& AssetFile::Resolve(std::string_view other, const AssetFilter& fits) const {
+    EngineObject* asset = Find(other, fits);
     if (!asset) throw std::runtime_error(fmt::format("there is no asset \"{}\" of the kind that is needed", other));
     return *asset;
 }

@@ -44,7 +44,8 @@ class AssetFile {
 public:
     AssetFile(AssetShelf& shelf, const AssetLoader& loader, std::string path, Bytes bytes);
 
-    // Another asset that this file names. Throws when there is none that fits.
+    // Another asset that this file names. Where there is none that fits, Find gives null and Resolve throws.
+    EngineObject* Find(std::string_view other, const AssetFilter& fits) const;
     EngineObject& Resolve(std::string_view other, const AssetFilter& fits) const;
 
     // Names the asset after the file unless it has a name, and hands it to the store. A loader calls it before it

@@ -1,5 +1,6 @@
 #include "engine/scene/Lifecycle.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/ForeignComponent.h"
@@ -224,7 +225,10 @@ void Lifecycle::DestroyNow(EngineObject& object) {
     if (auto* sceneObject = dynamic_cast<SceneObject*>(&object)) return End(*sceneObject);
 
     auto* component = dynamic_cast<Component*>(&object);
-    if (!component) return Bury(object);
+    if (!component) {
+        Assets::Unload(&object);
+        return Bury(object);
+    }
 
     // When the callbacks destroyed the whole object, they buried the component with it.
     if (!End(*component) || component->Destroyed()) return;

@@ -1,5 +1,6 @@
 #include "engine/scene/Template.h"
 
+#include "engine/assets/AssetShelf.h"
 #include "engine/core/Json.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/ForeignComponent.h"
@@ -74,9 +75,13 @@ Value PartFor(SceneObject& object, const Shape& shape) {
 // Makes all objects and components first, so that a field may name any of them.
 class TemplateReader {
 public:
+    // The file, if there is one, finds the assets that fields name.
+    explicit TemplateReader(AssetFile* file = nullptr) : _file(file) {}
+
     Ref<SceneObject> Read(const json::value& from) {
         return Within("template", Within("template", "", [&] { return RequiredText(from, "name"); }), [&] {
             _root = MakeObject(from, nullptr, "");
+            if (_file && _file->path.ends_with(".template")) _file->Publish(_root);  // others may name it in turn
             for (const Unfilled& unfilled : _unfilled) {
                 Within("object", unfilled.path, [&] { Within("component", unfilled.type, [&] { Fill(unfilled); }); });
             }
@@ -155,13 +160,43 @@ private:
             if (named && type == "SceneObject") return named->sceneObject.Get();
             if (Component* component = named ? named->sceneObject->Get(type) : nullptr) return component;
         }
-        // STORE
+        if (Value asset = FindAsset(reference, shape); !asset.IsNone()) return asset;
         throw JsonError(fmt::format("there is no {} at \"{}\"", NameOf(*shape.type), reference));
     }
 
+    // Another template also stands for the components of its root.
+    Value FindAsset(std::string_view path, const Shape& shape) const {
+        const auto valueOf = [&shape](EngineObject& asset) {
+            if (auto* other = dynamic_cast<SceneObject*>(&asset)) return PartFor(*other, shape);
+            return shape.isInstance(&asset) ? Value(&asset) : Value();
+        };
+        const auto fits = [&](EngineObject& asset) { return !valueOf(asset).IsNone(); };
+        EngineObject* asset = _file ? _file->Find(path, fits) : Assets::Load(path, fits);
+        return asset ? valueOf(*asset) : Value();
+    }
+
+    AssetFile* _file;
     Ref<SceneObject> _root;
     std::vector<Unfilled> _unfilled;
 };
+
+Ref<EngineObject> LoadTemplate(AssetFile& file) {
+    return TemplateReader(&file).Read(ParseJson(AsText(file.bytes)));
+}
+
+Ref<EngineObject> LoadScene(AssetFile& file) {
+    const json::value parsed = ParseJson(AsText(file.bytes));
+    const json::object* members = parsed.if_object();
+    if (!members || members->size() != 1 || !members->contains("objects")) {
+        throw JsonError("a scene is an object with the one member \"objects\"");
+    }
+
+    const auto scene = MakeRef<SceneFile>();
+    for (const json::value& root : ListOf(members->at("objects"))) {
+        scene->roots.push_back(TemplateReader(&file).Read(root));
+    }
+    return scene;
+}
 
 }  // namespace
 
@@ -169,16 +204,9 @@ Ref<SceneObject> MakeTemplate(std::string_view json) {
     return TemplateReader().Read(ParseJson(json));
 }
 
-Ref<SceneFile> MakeSceneFile(std::string_view json) {
-    const json::value parsed = ParseJson(json);
-    const json::object* members = parsed.if_object();
-    if (!members || members->size() != 1 || !members->contains("objects")) {
-        throw JsonError("a scene is an object with the one member \"objects\"");
-    }
-
-    const auto scene = MakeRef<SceneFile>();
-    for (const json::value& root : ListOf(members->at("objects"))) scene->roots.push_back(TemplateReader().Read(root));
-    return scene;
+void AddTemplateLoaders() {
+    Assets::AddLoader({".template", LoadTemplate, Lifecycle::DestroyNow});
+    Assets::AddLoader({".scene", LoadScene});
 }
 
 }  // namespace engine

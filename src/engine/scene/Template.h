@@ -25,6 +25,7 @@ public:
     BOOST_DESCRIBE_CLASS(SceneFile, (EngineObject), (), (), ())
 };
 
-Ref<SceneFile> MakeSceneFile(std::string_view json);
+// Tells the asset store how to read both kinds of file.
+void AddTemplateLoaders();
 
 }  // namespace engine

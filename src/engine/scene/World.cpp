@@ -1,5 +1,6 @@
 #include "engine/scene/World.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/scene/ComponentTypes.h"
@@ -110,7 +111,7 @@ void World::KeepAcrossScenes(SceneObject& object) {
 void World::Load(std::string_view scene, SceneLoadMode mode) {
     const Scene loaded{std::string(scene)};  // the name may belong to something that is about to go
     std::vector<Ref<SceneObject>> made;
-    const Ref<SceneFile> file = nullptr;  // STORE
+    const Ref<SceneFile> file = Assets::Load<SceneFile>(scene);
     if (!file) throw std::runtime_error(fmt::format("the scene \"{}\" is missing or damaged", scene));
     for (const Ref<SceneObject>& root : file->roots) made.push_back(CopyTree(*root));
 
