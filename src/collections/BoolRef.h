@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/Describe.h"
+#include "engine/core/Object.h"
+
+namespace game {
+
+// A flag that several holders share.
+class BoolRef : public engine::Object {
+public:
+    BoolRef() = default;
+    explicit BoolRef(bool v) : val(v) {}
+
+    bool val = false;
+
+    BOOST_DESCRIBE_CLASS(BoolRef, (), (val), (), ())
+};
+
+}  // namespace game
