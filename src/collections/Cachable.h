@@ -24,6 +24,8 @@ public:
         if (!_prototype) throw std::invalid_argument("prototype");
     }
 
+    static engine::Ref<CachableList> Make(Item prototype) { return engine::MakeRef<CachableList>(std::move(prototype)); }
+
     int Count() const { return _activeCount; }
 
     Item Add() {
@@ -107,7 +109,7 @@ private:
     Item _prototype;
     int _activeCount = 0;
 
-    BOOST_DESCRIBE_CLASS(CachableList, (), (Count, Add, Get, Set, Sort, RemoveAt, Clear), (), ())
+    BOOST_DESCRIBE_CLASS(CachableList, (), (Make, Count, Add, Get, Set, Sort, RemoveAt, Clear), (), ())
 };
 
 // Keeps its entries in the caller's map from keys to Ref<T>, which must outlive it. Entries that the map holds already

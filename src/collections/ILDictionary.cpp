@@ -1,13 +1,13 @@
 #include "collections/ILDictionary.h"
 
-#include "engine/core/Log.h"
+#include "foundation/log/OutputLogger.h"
 
 #include <stdexcept>
 
 namespace game::dictionary_detail {
 
 void LogDuplicateKey(std::string_view key, std::string_view value) {
-    engine::Log::Info(fmt::format("ILDictionary has same key:{}==value=={}", key, value));
+    OutputLogger::Log(fmt::format("ILDictionary has same key:{}==value=={}", key, value));
 }
 
 void ThrowBadPosition(int position, int count) {
