@@ -1,5 +1,8 @@
 #include "collections/ILDictionary.h"
 
+#include "engine/core/Shape.h"
+#include "foundation/log/OutputLogger.h"
+
 #include <gmock/gmock.h>
 
 #include <map>
@@ -73,6 +76,20 @@ TEST(ILDictionary, KeysMayBeRemovedDuringARangeFor) {
     }
     EXPECT_EQ(seen, "ac");
     EXPECT_THAT(letters.KeyList(), ElementsAre("a", "c"));
+}
+
+TEST(ILDictionary, AddingAKeyAgainIsLoggedAndChangesNothing) {
+    std::vector<std::string> lines;
+    const auto listening = OutputLogger::NewEntry.Add([&](const auto& entry) { lines.push_back(entry.Message); });
+    Letters letters = Abcd();
+    letters.Add("b", 20);
+    EXPECT_EQ(letters, Abcd());
+    EXPECT_THAT(lines, ElementsAre("ILDictionary has same key:b==value==20"));
+}
+
+TEST(ILDictionary, TravelsThroughAValueInItsOrder) {
+    const Letters letters = {{"z", 1}, {"a", 2}};
+    EXPECT_EQ(engine::FromValue<Letters>(engine::ToValue(letters)), letters);
 }
 
 TEST(ILDictionary, ReadingAnAbsentKeyAddsNothing) {
