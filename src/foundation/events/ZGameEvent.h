@@ -46,24 +46,33 @@ public:
 template <class T>
 using ZGameEventBaseNoDefaultCreate = ZGameEventBase<T>;
 
+template <class Pointer>
+struct EventField;
+template <class Field, class Class>
+struct EventField<Field Class::*> {
+    using Type = Field;
+    using Event = Class;
+};
+
 // The Create of an event with a payload, stated by the fields that its arguments go to:
 //
 //     static constexpr Sets<&PauseMusic::pause, &PauseMusic::where> Create{};
 //
 // It is called like a function. Being a template, it is compiled only where it is called, so that only the senders and
 // listeners of an event need the headers of what it carries.
-template <auto... fields>
-struct Sets;
+template <auto first, auto... others>
+struct Sets {
+    using T = typename EventField<decltype(first)>::Event;
 
-template <class T, class... Types, Types T::*... fields>
-struct Sets<fields...> {
     // Sets nothing.
     Ref<T> operator()() const { return ZGameEventBase<T>::Create(); }
 
     // Ends with the event's SetTheRest, if it has one.
-    Ref<T> operator()(Types... values) const {
+    Ref<T> operator()(typename EventField<decltype(first)>::Type value,
+                      typename EventField<decltype(others)>::Type... values) const {
         Ref<T> event = (*this)();
-        ((event.Get()->*fields = std::move(values)), ...);
+        event.Get()->*first = std::move(value);
+        ((event.Get()->*others = std::move(values)), ...);
         if constexpr (requires { event->SetTheRest(); }) event->SetTheRest();
         return event;
     }
