@@ -4,7 +4,9 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
+#include "engine/device/Android.h"
 #include "engine/device/Application.h"
+#include "engine/device/Deployment.h"
 #include "engine/device/Prefs.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/notify/Facade.h"
@@ -12,6 +14,7 @@
 #include "engine/scene/Template.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
+#include "engine/timeline/Director.h"
 #include "engine/web/WebThread.h"
 
 #include <thread>
@@ -32,6 +35,7 @@ constexpr Stage frameStages[] = {
     SceneLoop::RunRoutines,
 
     // Tweens; then the clocks of clips, time lines and sounds.
+    Director::AdvanceAll,
 
     Timer::RunDue,
     SceneLoop::RunAfterFrame,
@@ -50,6 +54,7 @@ constexpr Stage endStages[] = {
     Timer::CancelAll,
     Facade::ClearGlobal,
     Dispatcher::Clear,
+    [] { Android::Use(nullptr); },
     [] { Heartbeat::beat.Clear(); },
 
     // The threads; then what they left.
@@ -72,6 +77,7 @@ bool engineExists = false;
 
 Engine::Engine(std::filesystem::path content) {
     if (engineExists) throw std::logic_error("there is an Engine already");
+    Deployment::Load(content / Deployment::fileName);
     AddEngineTypes();
     AddTemplateLoaders();
     Assets::Open(content);

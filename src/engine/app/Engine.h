@@ -9,7 +9,8 @@ namespace engine {
 // Makes the layer, runs its frames, and ends it. One at a time; when it has gone, the next starts afresh.
 class Engine {
 public:
-    // The content is the folder that the asset store reads. Throws while there is another Engine.
+    // The content is the folder that the asset store reads. Throws while there is another Engine, and for
+    // damaged deployment settings.
     explicit Engine(std::filesystem::path content);
     Engine(const Engine&) = delete;
     Engine& operator=(const Engine&) = delete;

@@ -2,10 +2,16 @@
 
 #include "engine/assets/AssetLoaders.h"
 #include "engine/core/TypeOf.h"
+#include "engine/device/DeviceTypes.h"
+#include "engine/media/MediaTypes.h"
 #include "engine/notify/NotifyTypes.h"
+#include "engine/render/RenderTypes.h"
 #include "engine/scene/SceneTypes.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
+#include "engine/timeline/TimelineTypes.h"
+#include "engine/web/WebTypes.h"
+#include "engine/widgets/WidgetTypes.h"
 
 namespace engine {
 
@@ -14,6 +20,12 @@ void AddEngineTypes() {
     AddAssetTypes();
     AddSceneTypes();
     AddNotifyTypes();
+    AddDeviceTypes();
+    AddWebTypes();
+    AddMediaTypes();
+    AddRenderTypes();
+    AddWidgetTypes();
+    AddTimelineTypes();
 }
 
 }  // namespace engine

@@ -66,9 +66,10 @@ ByteSpan Transfer::Body() const {
     return _status.over ? ByteSpan(_body) : ByteSpan();
 }
 
-void Transfer::Announced() {
+size_t Transfer::Announced() {
     const std::lock_guard lock(_mutex);
     _announcing = false;
+    return _chunks.size();
 }
 
 std::optional<Bytes> Transfer::TakeChunk() {

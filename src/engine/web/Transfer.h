@@ -60,7 +60,7 @@ public:
     Status GetStatus() const;
     WebHeaders Headers() const;
     ByteSpan Body() const;  // empty until it is over, and from then on never changed
-    void Announced();
+    size_t Announced();     // returns the number of chunks that wait
     std::optional<Bytes> TakeChunk();
     void AwaitChunkOrEnd() const;
     void Cancel(std::string error);  // ends it at once, and drops what waits

@@ -1,0 +1,14 @@
+#include "engine/media/MediaTypes.h"
+
+#include "engine/core/TypeOf.h"
+#include "engine/media/AudioSource.h"
+#include "engine/media/VideoPlayer.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+void AddMediaTypes() {
+    Types::Add<AudioSource, AudioListener, VideoPlayer>();
+}
+
+}  // namespace engine

@@ -1,0 +1,14 @@
+#include "engine/render/RenderTypes.h"
+
+#include "engine/core/TypeOf.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+void AddRenderTypes() {
+    Types::Add<Camera, ClearKind, Renderer, MeshHolder, MeshRenderer>();
+}
+
+}  // namespace engine
