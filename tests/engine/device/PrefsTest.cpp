@@ -1,0 +1,93 @@
+#include "engine/device/Prefs.h"
+
+#include "engine/device/Application.h"
+#include "engine/device/Deployment.h"
+#include "support/EngineTest.h"
+#include "support/LogCapture.h"
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+namespace engine {
+namespace {
+
+using namespace testing;
+using PrefsTest = support::EngineTest;
+using PrefsThreads = support::EngineTest;
+
+TEST_F(PrefsTest, OutlastTheRunAndKeepTheirKind) {
+    const std::string odd("a=b +%41\n\xFF\0z", 12);
+    Prefs::Set("count", INT32_MIN);
+    Prefs::Set("volume", 0.1f);
+    Prefs::Set(odd, odd);
+    Prefs::Set("", "");
+    Prefs::Set("gone", 1);
+    Prefs::Delete("gone");
+    RestartEngine();
+
+    EXPECT_EQ(Prefs::GetInt("count"), INT32_MIN);
+    EXPECT_EQ(Prefs::GetFloat("volume"), 0.1f);
+    EXPECT_EQ(Prefs::GetText(odd), odd);
+    EXPECT_EQ(Prefs::GetText("", "absent"), "");
+    EXPECT_FALSE(Prefs::Has("gone"));
+    EXPECT_EQ(Prefs::GetFloat("count", 7), 7);
+    EXPECT_EQ(Prefs::GetText("count", "none"), "none");
+}
+
+TEST_F(PrefsTest, ReachTheDiskOnlyAtSaveOrPause) {
+    Prefs::Set("first", 1);
+    Step();
+    EXPECT_EQ(dataFolder.Read(Prefs::fileName), "");
+    Prefs::Save();
+    EXPECT_THAT(dataFolder.Read(Prefs::fileName), HasSubstr("first"));
+
+    const Subscription lastWords = Application::onPause.Add([](bool) { Prefs::Set("second", 2); });
+    Application::Pause(true);
+    EXPECT_THAT(dataFolder.Read(Prefs::fileName), HasSubstr("second"));
+}
+
+TEST_F(PrefsTest, DamageCostsOnlyItsLinesAndLeavesACopy) {
+    const std::string damaged = "i before=1\n\x01garbage\ni after=2\ni cut=12";
+    dataFolder.Write(Prefs::fileName, damaged);
+    const support::LogCapture log;
+
+    EXPECT_EQ(Prefs::GetInt("before") + Prefs::GetInt("after"), 3);
+    EXPECT_FALSE(Prefs::Has("cut"));
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("preferences.txt: line 2")));
+    EXPECT_EQ(dataFolder.Read("preferences.txt.damaged"), damaged);
+}
+
+TEST_F(PrefsTest, SecretsAreEncryptedAndBoundToKeyAndName) {
+    Prefs::SetSecret("token", "hunter2");
+    RestartEngine();
+    EXPECT_EQ(Prefs::GetSecret("token"), "hunter2");
+    EXPECT_EQ(Prefs::GetText("token"), "");
+
+    const std::string file = dataFolder.Read(Prefs::fileName);
+    EXPECT_THAT(file, Not(HasSubstr("hunter2")));
+    dataFolder.Write(Prefs::fileName, file + "s other" + file.substr(file.find('=')) + "s short=x\n");
+    RestartEngine();
+    EXPECT_EQ(Prefs::GetSecret("other"), "");
+    EXPECT_EQ(Prefs::GetSecret("short"), "");
+
+    Deployment::Set(Prefs::secretKeySetting, "another key");
+    EXPECT_EQ(Prefs::GetSecret("token"), "");
+    Deployment::Set(Prefs::secretKeySetting, "");
+    EXPECT_THROW(Prefs::SetSecret("token", "new"), DeploymentError);
+}
+
+TEST_F(PrefsThreads, ServeSeveralThreads) {
+    const auto count = [](std::string key) {
+        for (int i = 0; i < 100; ++i) Prefs::Set(key, Prefs::GetInt(key) + 1);
+        Deployment::Set(key, key);
+        Prefs::SetSecret(key + " secret", key);
+        Prefs::Save();
+    };
+    { const std::jthread a(count, "a"), b(count, "b"); }
+    RestartEngine();
+    EXPECT_EQ(Prefs::GetInt("a") + Prefs::GetInt("b"), 200);
+}
+
+}  // namespace
+}  // namespace engine
