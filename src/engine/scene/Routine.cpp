@@ -59,12 +59,8 @@ Wait RealSeconds(float seconds) {
     return Wait(Wait::Kind::RealSeconds, seconds);
 }
 
-Wait Until(std::function<bool()> isOver) {
-    return Wait(Wait::Kind::Until, 0, std::move(isOver));
-}
-
 Wait Until(Ref<WaitCondition> condition) {
-    return Until([condition] { return !condition || !condition->KeepWaiting(); });
+    return Wait(Wait::Kind::Until, 0, [condition] { return !condition || !condition->KeepWaiting(); });
 }
 
 bool RoutineHandle::Running() const {

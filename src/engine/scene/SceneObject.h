@@ -6,6 +6,15 @@ namespace engine {
 
 class TypeInfo;
 
+template <class T>
+bool IsOf(const Component& component) {
+    if constexpr (std::is_base_of_v<T, Component>) {
+        return true;
+    } else {
+        return dynamic_cast<const T*>(&component) != nullptr;
+    }
+}
+
 // A named node of the scene, with a transform and any other components. World makes, finds and destroys them.
 //
 // Searches take a component's class, a base class or an interface; those by name also the classes of scripts.
@@ -93,10 +102,6 @@ private:
     Component* First(Reach reach, const Test& test) const;
     std::vector<Component*> Every(Reach reach, const Test& test) const;
 
-    template <class T>
-    static bool IsOf(const Component& component) {
-        return dynamic_cast<const T*>(&component) != nullptr;
-    }
     template <class T>
     static std::vector<T*> CastAll(const std::vector<Component*>& components) {
         std::vector<T*> cast;

@@ -34,8 +34,7 @@ public:
     // The oldest on an active object.
     template <class T>
     static T* FindFirst() {
-        const auto isOfType = [](const Component& component) { return dynamic_cast<const T*>(&component) != nullptr; };
-        return dynamic_cast<T*>(FindOldest(isOfType));
+        return dynamic_cast<T*>(FindOldest(IsOf<T>));
     }
 
     // In hierarchy order. Valid until they change.
