@@ -92,4 +92,10 @@ void FileStream::Close() {
     Checked("cannot close", [&] { return ::close(std::exchange(_descriptor, -1)) == 0 || errno == EINTR ? 0 : -1; });
 }
 
+void ReadInPieces(const std::filesystem::path& path, const std::function<void(engine::ByteSpan)>& use) {
+    FileStream file(path, FileAccess::Read, FileMode::Open);
+    engine::Bytes buffer(64 * 1024);
+    while (const size_t count = file.Read(buffer)) use(std::span(buffer).first(count));
+}
+
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "foundation/io/Stream.h"
 
 #include <filesystem>
+#include <functional>
 
 namespace game {
 
@@ -36,5 +37,8 @@ private:
     std::filesystem::path _path;
     int _descriptor = -1;
 };
+
+// Hands over the whole content without holding it all in memory.
+void ReadInPieces(const std::filesystem::path& path, const std::function<void(engine::ByteSpan)>& use);
 
 }  // namespace game

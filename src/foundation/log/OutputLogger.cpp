@@ -2,6 +2,7 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/device/Application.h"
 #include "engine/text/Text.h"
 #include "foundation/log/LogFile.h"
 
@@ -56,10 +57,8 @@ template <class TargetOrName>
 void LogTo(TargetOrName logger, std::string_view message, LogLevel level) {
     try {
         OutputLogger::GetLogger(logger).Add(message, level);
-    } catch (const std::exception& failure) {
-        engine::Log::Error("log Exception" + FailureText(failure));
     } catch (...) {
-        engine::Log::Error("log Exception");
+        engine::Log::Error("log Exception" + CurrentFailureText());
     }
 }
 
@@ -243,8 +242,8 @@ void OutputLogger::AddHeader() {
     const std::lock_guard lock(Shared::Get().loggersMutex);
     if (!_headerAdded && Passes(LogLevel::Verbose)) {
         Write(fmt::format("{0}\n{1} Log for {2}\n{3} version {4}\nRunning on {5}, {6} cores\n{0}", std::string(58, '-'),
-                          Target ? engine::EnumName(*Target) : "", UserIdentifier(), gameIdentifier, "unknown",
-                          SystemVersion(), std::thread::hardware_concurrency()),
+                          Target ? engine::EnumName(*Target) : "", UserIdentifier(), gameIdentifier,
+                          engine::Application::version, SystemVersion(), std::thread::hardware_concurrency()),
               LogLevel::Verbose, false);
     }
     _headerAdded = true;
@@ -267,6 +266,16 @@ std::string FailureText(const std::exception& failure) {
     const auto* traced = dynamic_cast<const engine::TracedError*>(&failure);
     if (traced && !traced->StackTrace().empty()) text += '\n' + traced->StackTrace();
     return text;
+}
+
+std::string CurrentFailureText() {
+    try {
+        throw;
+    } catch (const std::exception& failure) {
+        return FailureText(failure);
+    } catch (...) {
+        return "an exception of unknown type";
+    }
 }
 
 }  // namespace game

@@ -128,4 +128,7 @@ using LoggingTarget = OutputLogger::LoggingTarget;
 // Kind, message and, where it has one, stack trace.
 std::string FailureText(const std::exception& failure);
 
+// The same within a catch block, whatever was thrown.
+std::string CurrentFailureText();
+
 }  // namespace game

@@ -1,0 +1,86 @@
+#include "foundation/io/codecs/Deflate.h"
+
+#include "engine/core/ByteReader.h"
+
+#define ZLIB_CONST
+#include <zlib.h>
+
+#include <memory>
+#include <string>
+
+namespace game {
+namespace {
+
+constexpr size_t largestStep = size_t(1) << 30;  // zlib counts in 32 bits
+constexpr size_t smallestStep = 4096;
+
+using Ending = std::unique_ptr<z_stream, int (*)(z_stream*)>;
+
+int WindowBits(DeflateFormat format) {
+    return format == DeflateFormat::Gzip ? MAX_WBITS + 16 : MAX_WBITS;
+}
+
+struct Pumped {
+    engine::Bytes bytes;
+    bool ended = false;
+};
+
+// Calls `step` until the stream ends or can't go on, for lack of input or because `most` bytes have come out.
+template <class Step>
+Pumped Pump(z_stream& stream, engine::ByteSpan input, size_t expected, size_t most, Step step) {
+    engine::Bytes output;
+    output.reserve(std::clamp<size_t>(expected, 1, std::max<size_t>(most, 1)));  // never null: zlib refuses that
+    size_t filled = 0;
+    int result = Z_OK;
+    while (result == Z_OK) {
+        if (filled == output.size())
+            output.resize(std::min(most, filled + std::clamp(filled, smallestStep, largestStep)));
+        stream.next_in = reinterpret_cast<const Bytef*>(input.data());
+        stream.next_out = reinterpret_cast<Bytef*>(output.data() + filled);
+        const uInt offered = stream.avail_in = static_cast<uInt>(std::min(input.size(), largestStep));
+        stream.avail_out = static_cast<uInt>(output.size() - filled);
+
+        result = step(offered == input.size());
+        input = input.subspan(offered - stream.avail_in);
+        filled = output.size() - stream.avail_out;
+    }
+    if (result != Z_STREAM_END && result != Z_BUF_ERROR) {
+        throw engine::DataError(std::string("Damaged compressed data: ") + (stream.msg ? stream.msg : zError(result)));
+    }
+    output.resize(filled);
+    return {std::move(output), result == Z_STREAM_END};
+}
+
+Pumped InflateAtMost(DeflateFormat format, engine::ByteSpan packed, size_t most) {
+    constexpr size_t usualRatio = 8;
+    z_stream stream{};
+    if (inflateInit2(&stream, WindowBits(format)) != Z_OK) throw std::bad_alloc();
+    const Ending ending(&stream, inflateEnd);
+    return Pump(stream, packed, packed.size() * usualRatio, most, [&](bool) { return inflate(&stream, Z_NO_FLUSH); });
+}
+
+}  // namespace
+
+engine::Bytes Deflate(DeflateFormat format, engine::ByteSpan plain, int level) {
+    constexpr int usualMemoryLevel = 8;
+    z_stream stream{};
+    if (deflateInit2(&stream, level, Z_DEFLATED, WindowBits(format), usualMemoryLevel, Z_DEFAULT_STRATEGY) != Z_OK) {
+        throw std::invalid_argument("Cannot deflate at level " + std::to_string(level));
+    }
+    const Ending ending(&stream, deflateEnd);
+    const auto step = [&](bool last) { return deflate(&stream, last ? Z_FINISH : Z_NO_FLUSH); };
+    return Pump(stream, plain, plain.size() / 2, SIZE_MAX, step).bytes;
+}
+
+engine::Bytes Inflate(DeflateFormat format, engine::ByteSpan packed, size_t limit) {
+    Pumped result = InflateAtMost(format, packed, limit);
+    if (result.ended) return std::move(result.bytes);
+    throw engine::DataError(result.bytes.size() == limit ? "Compressed data is longer than allowed."
+                                                         : "Compressed data ends too early.");
+}
+
+engine::Bytes InflateFirst(DeflateFormat format, engine::ByteSpan packed, size_t count) {
+    return InflateAtMost(format, packed, count).bytes;
+}
+
+}  // namespace game

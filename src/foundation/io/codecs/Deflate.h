@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/Bytes.h"
+
+#include <cstdint>
+#include <limits>
+
+// gzip (RFC 1952) and zlib (RFC 1950) streams in memory. Any thread.
+
+namespace game {
+
+enum class DeflateFormat { Gzip, Zlib };
+
+// Level 0 stores, 9 is the smallest.
+engine::Bytes Deflate(DeflateFormat format, engine::ByteSpan plain, int level = 6);
+
+// One whole stream; bytes behind it are ignored. Throws engine::DataError when it is damaged or cut, or holds more
+// than `limit` bytes. Memory grows with what really comes out.
+engine::Bytes Inflate(DeflateFormat format, engine::ByteSpan packed,
+                      size_t limit = std::numeric_limits<int32_t>::max());
+
+// For a format that declares the plain length: the first `count` bytes, fewer when the stream or its bytes end before.
+// Damage that is met on the way throws; `count` may come from untrusted input.
+engine::Bytes InflateFirst(DeflateFormat format, engine::ByteSpan packed, size_t count);
+
+}  // namespace game

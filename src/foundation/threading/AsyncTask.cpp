@@ -1,0 +1,98 @@
+#include "foundation/threading/AsyncTask.h"
+
+#include "engine/core/Log.h"
+#include "foundation/log/OutputLogger.h"
+#include "foundation/threading/AsyncTaskManager.h"
+#include "foundation/threading/ThreadPool.h"
+
+namespace game {
+namespace {
+
+template <class Step, class Last>
+void ThenInAnyCase(Step step, Last last) {
+    try {
+        step();
+    } catch (...) {
+        last();
+        throw;
+    }
+    last();
+}
+
+}  // namespace
+
+void AsyncTask::runInUIThread(std::function<void()> method) {
+    engine::MakeRef<AsyncTask>(std::move(method))->executeToUIThread();
+}
+
+AsyncTask::AsyncTask() : AsyncTask(nullptr) {
+    _delegate->onPreExecute = [this] { ThenInAnyCase([this] { onPreExecute(); }, [this] { StartWork(); }); };
+    _delegate->onProgressUpdate = [this] { onProgressUpdate(); };
+    _delegate->onPostExecute = [this] { onPostExecute(); };
+}
+
+AsyncTask::AsyncTask(std::function<void()> method) : _delegate(engine::MakeRef<AsyncTaskInterfaceDelegate>()) {
+    _delegate->runInUIThread = std::move(method);
+    AsyncTaskManager::Setup();
+}
+
+AsyncTask::~AsyncTask() = default;
+
+bool AsyncTask::execute(std::vector<engine::Value> args) {
+    if (_busy.exchange(true)) return false;
+    _args = std::move(args);
+    _error = nullptr;
+    _delegate->State = AsyncTaskStates::Initial;
+    AsyncTaskManager::AddTaskDelegate(_delegate, this);
+    return true;
+}
+
+void AsyncTask::executeToUIThread() {
+    _delegate->State = AsyncTaskStates::RunInUIThread;
+    AsyncTaskManager::AddTaskDelegate(_delegate, this);
+}
+
+void AsyncTask::publishProgress(int progress) {
+    _progress = progress;
+    auto idle = AsyncTaskStates::None;
+    _delegate->State.compare_exchange_strong(idle, AsyncTaskStates::Progress);  // never in place of a completion
+}
+
+void AsyncTask::onPreExecute() {
+    if (_OnStartInMainThread) _OnStartInMainThread(*this, _args);
+}
+
+void AsyncTask::doInBackground() {
+    if (_OnRunInThread) _OnRunInThread(*this, _args);
+}
+
+void AsyncTask::onProgressUpdate() {
+    if (_OnProgressUpdate) _OnProgressUpdate(*this, _progress, _args);
+}
+
+void AsyncTask::onPostExecute() {
+    const auto report = [this] {
+        if (_OnCallBackInMainThread) _OnCallBackInMainThread(*this, {_result, _error}, _args);
+    };
+    ThenInAnyCase(report, [this] { _busy = false; });
+}
+
+// Queued only after the start callback, so no thread of the pool waits for a frame.
+void AsyncTask::StartWork() {
+    ThreadPool::Queue([task = engine::Ref(this), delegate = _delegate]() mutable {
+        task->ThreadFunc();
+        task = nullptr;  // while the pump still holds it: the task, and what its callbacks hold, end on the main thread
+        delegate->State = AsyncTaskStates::Complete;
+    });
+}
+
+void AsyncTask::ThreadFunc() {
+    try {
+        doInBackground();
+    } catch (...) {
+        _error = std::current_exception();
+        engine::Log::Info("xxx asynctask eeeee===" + CurrentFailureText());
+    }
+}
+
+}  // namespace game
