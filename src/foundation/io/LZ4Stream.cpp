@@ -1,6 +1,7 @@
 #include "foundation/io/LZ4Stream.h"
 
 #include "engine/core/Log.h"
+#include "foundation/io/LZ4Codec.h"
 
 #include <lz4.h>
 #include <lz4hc.h>
@@ -16,7 +17,6 @@ constexpr uint32_t compressedFlag = 1;
 constexpr uint32_t highCompressionFlag = 2;
 constexpr uint32_t firstPassFlag = 4;
 constexpr int smallestBlock = 16;
-constexpr uint64_t bestRatio = 255;  // no LZ4 block stands for more than this many times its own length
 
 [[noreturn]] void ThrowCorrupted() {
     throw std::invalid_argument("LZ4 block is corrupted, or invalid length has been given.");
@@ -128,7 +128,7 @@ std::optional<LZ4Stream::Chunk> LZ4Stream::NextChunk() {
         if (compressed && *flags >= firstPassFlag) {
             throw NotSupportedError("Chunks with multiple passes are not supported.");
         }
-        if (plainLength > dataLength * bestRatio) ThrowCorrupted();
+        if (plainLength > dataLength * LZ4Codec::bestRatio) ThrowCorrupted();
         if (plainLength > 0) return Chunk{compressed, plainLength, data};
     }
     return std::nullopt;

@@ -1,0 +1,25 @@
+# The table file, the locale files and the asset list. The game's own code writes them, so they are a target apart,
+# which the engine's tests don't wait for.
+set(packed_files "")
+function(pack kind source result)
+    add_custom_command(OUTPUT ${CONTENT_FOLDER}/Config/Common/${result}
+        COMMAND pack-tables ${kind} ${CMAKE_CURRENT_SOURCE_DIR}/${source} ${CONTENT_FOLDER}/Config/Common/${result}
+        DEPENDS pack-tables ${ARGN})
+    set(packed_files ${packed_files} ${CONTENT_FOLDER}/Config/Common/${result} PARENT_SCOPE)
+endfunction()
+
+file(GLOB sources CONFIGURE_DEPENDS tables/*.table)
+pack(tables1 tables Meta1.bytes ${sources})
+pack(tables2 tables Meta2.bytes ${sources})
+pack(tables3 tables Meta.bytes ${sources})
+
+file(GLOB languages CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR}/locale locale/*)
+foreach(language IN LISTS languages)
+    file(GLOB sources CONFIGURE_DEPENDS locale/${language}/*.txt)
+    pack(locale locale/${language} Locale_${language}.bytes ${sources})
+endforeach()
+
+pack(assets asset-list.json AssetList.bytes asset-list.json)
+
+add_custom_target(game-content ALL DEPENDS ${packed_files})
+add_dependencies(game-content content)

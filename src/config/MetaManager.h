@@ -1,0 +1,46 @@
+#pragma once
+
+#include "config/records/TableLoad.h"
+
+#include <thread>
+
+namespace game {
+
+// Turns a table file of any generation into the records of all the game's tables. The end of a load shows in
+// ClientConfig::metaParseFinished, its troubles in the list of table errors there. Until then every other thread
+// keeps the records of the load before.
+class MetaManager {
+public:
+    // Loads on the calling thread; the same file as last time only sets the flag. Throws as LoadTableFile does.
+    static void StartParseMeta(ByteSpan file);
+
+    // For authoring tools. They load a file as one of the first and of the second generation, also the same one again.
+    static void StartParseMetaFromEditor(ByteSpan file);
+    static void StartParseMetaV2FromEditor(ByteSpan file);
+
+    // The raw rows of the last load, for scripts that read a table without a record class; see RawTables. A table that
+    // has a class stands behind its last row. Main thread.
+    static Ref<IMetaItemSet> GetMetaItemByName(std::string_view name);
+
+    // Raised on the loading thread with the name of a message for analytics.
+    static inline Event<std::string_view> onAnalyticsMessage;
+
+private:
+    static void Load(ByteSpan file, TableGeneration generation, std::string hash);
+
+    BOOST_DESCRIBE_CLASS(MetaManager, (), (GetMetaItemByName), (), ())
+};
+
+// The thread on which the game loads its tables. Main thread only; its end waits for the load.
+class MetaParseWorker {
+public:
+    // Waits for the load before. `failed` runs on the main thread, with the message of what ended the load.
+    void Start(Bytes file, std::function<void(const std::string& message)> failed);
+
+    void Wait();
+
+private:
+    std::jthread _thread;
+};
+
+}  // namespace game

@@ -1,0 +1,197 @@
+#include "config/files/MetaRawContextV2.h"
+
+#include "config/files/TableFormat.h"
+
+#include <deque>
+
+namespace game {
+
+using namespace table_format;
+using engine::ByteReader;
+using engine::DataError;
+
+struct MetaRawContextV2::Pool {
+    Bytes bytes;
+    std::vector<std::string_view> texts;
+};
+
+namespace {
+
+using Type = MetaSerializeTypeV2;
+
+constexpr size_t leastTableSize = 4;
+constexpr size_t columnSize = 6;
+constexpr size_t leastRowSize = 5;
+
+// 11 to 14 as 1 to 4.
+constexpr int PlainCode(Type type) {
+    return static_cast<int>(type) - (type >= Type::STRING_INT ? savedAsNumber : 0);
+}
+
+// What a present value is in a row: STRING to DOUBLE, or NONE for no bytes at all.
+Type StoredAs(Type value, Type saved) {
+    if (value != Type::STRING) return value <= Type::DOUBLE ? value : Type::NONE;
+    if (saved >= Type::STRING_INT && saved <= Type::STRING_DOUBLE) return static_cast<Type>(PlainCode(saved));
+    return saved == Type::STRING ? saved : Type::NONE;
+}
+
+class MetaSetV2 final : public IMetaItemSet {
+public:
+    // Reads a table entry from its class name up to its row count.
+    MetaSetV2(std::shared_ptr<const MetaRawContextV2::Pool> pool, ByteReader& reader, TableGeneration generation)
+        : _pool(std::move(pool)) {
+        reader.ReadText();
+        _layout.name = reader.ReadText();
+        _layout.generation = generation;
+        ReadColumns(reader);
+    }
+
+    void StreamRows(ByteReader& reader, const MetaRawContextV2::RowHandler& handler) {
+        const size_t count = ReadCount(reader, leastRowSize);
+        if (count > 0 && _stored.empty()) throw DataError(fmt::format("The table {} has no columns", name()));
+        _row.cells.assign(_layout.columns.size(), std::monostate());
+        for (size_t i = 0; i < count; ++i) {
+            reader = ReadRow(reader);
+            handler(_row);
+        }
+    }
+
+    void KeepRows(ByteReader& reader) {
+        StreamRows(reader, [this](const MetaRow& row) {
+            const std::string id = row.ReadByKey("id").As<std::string>();
+            if (_ids.ContainsKey(id)) throw DataError(fmt::format("The table {} has the id {} twice", name(), id));
+            _ids.Set(id, &_rows.emplace_back(row));
+        });
+    }
+
+    int totalCount() const override { return _ids.Count(); }
+
+    std::vector<std::string> PropNames() const override {
+        auto names = IMetaItemSet::PropNames();
+        names.resize(_stored.size());
+        return names;
+    }
+
+    const MetaRow* GetMetaPropsById(std::string_view id) override {
+        if (!HasMetaProps(id)) throw std::out_of_range(fmt::format("The table {} has no id {}", name(), id));
+        return _ids[id];
+    }
+
+    bool HasMetaProps(std::string_view id) const override { return _ids.ContainsKey(id); }
+
+    NamedTypes GetAllPropertyNameAndType() const override {
+        NamedTypes types;
+        for (const auto& [column, saved] : _layout.columns) {
+            if (saved) types.emplace_back(column, PlainCode(*saved));
+        }
+        return types;
+    }
+
+private:
+    const MetaRow& RowAt(int position) override { return _rows[position]; }
+
+    void ReadColumns(ByteReader& reader) {
+        _stored.resize(ReadCount(reader, columnSize));
+        for (Type& stored : _stored) {
+            const std::string_view column = PoolEntry(_pool->texts, reader.Read<uint32_t>());
+            const auto value = reader.Read<Type>();
+            const auto saved = reader.Read<Type>();
+            _layout.Add({column, saved});
+            stored = StoredAs(value, saved);
+            if (value != Type::STRING || saved > Type::STRING_DOUBLE) _layout.regular = false;
+        }
+
+        // A row always has an id, whatever the first column is called.
+        if (_layout.Find("id") != 0) _layout.regular = false;
+        if (_layout.Find("id") < 0) _layout.Add({"id"});
+        _idPlace = _layout.Find("id");
+        const auto saved = _layout.columns[0].saved;
+        if (_idPlace == 0 && (saved == Type::STRING_INT || saved == Type::STRING_LONG)) {
+            _idStored = static_cast<Type>(PlainCode(*saved));
+        }
+    }
+
+    // Takes and returns the reader, so that it stays in registers while the cells are written.
+    ByteReader ReadRow(ByteReader reader) {
+        MetaCell id;
+        ReadCell(reader, _idStored, id);
+        const ByteSpan defaults = reader.ReadBytes(reader.Read<uint8_t>());
+        const std::span<const Type> stored = _stored;
+        if (stored.size() > 1 && defaults.size() * 8 < stored.size()) {
+            throw DataError(fmt::format("A row of {} has too short a bitmap", name()));
+        }
+
+        MetaCell* cells = _row.cells.data();
+        for (size_t place = 1; place < stored.size(); ++place) {
+            const bool isDefault = std::to_integer<int>(defaults[place / 8]) >> place % 8 & 1;
+            ReadCell(reader, isDefault ? Type::NONE : stored[place], cells[place]);
+        }
+        const bool hasOwnId = _idPlace > 0 && std::cmp_less(_idPlace, stored.size()) &&
+                              !std::holds_alternative<std::monostate>(cells[_idPlace]);
+        if (!hasOwnId) cells[_idPlace] = id;
+        return reader;
+    }
+
+    void ReadCell(ByteReader& reader, Type stored, MetaCell& cell) const {
+        switch (stored) {
+            case Type::STRING: cell = PoolEntry(_pool->texts, reader.Read<uint32_t>()); break;
+            case Type::INT: cell = reader.Read<int32_t>(); break;
+            case Type::LONG: cell = reader.Read<int64_t>(); break;
+            case Type::FLOAT: cell = reader.Read<float>(); break;
+            case Type::DOUBLE: cell = reader.Read<double>(); break;
+            default: cell = std::monostate();
+        }
+    }
+
+    std::shared_ptr<const MetaRawContextV2::Pool> _pool;
+    std::vector<Type> _stored;  // of each column in the file
+    int _idPlace = 0;
+    Type _idStored = Type::STRING;
+    MetaRow _row{_layout};
+    std::deque<MetaRow> _rows;
+    ILDictionary<std::string, const MetaRow*> _ids;
+};
+
+}  // namespace
+
+void MetaRawContextV2::Deserialize(ByteSpan payload) {
+    ByteReader reader(payload);
+    ReadPool(reader);
+    for (size_t left = ReadCount(reader, leastTableSize); left > 0; --left) {
+        reader.Skip(4);
+        const auto table = MakeRef<MetaSetV2>(_pool, reader, TableGeneration::Second);
+        table->KeepRows(reader);
+        if (_tables.ContainsKey(table->name())) throw DataError("The file has the table " + table->name() + " twice");
+        _tables.Set(table->name(), table);
+    }
+}
+
+void MetaRawContextV2::DeserializeV3(ByteSpan payload, const RowHandlers& metaHandlers) {
+    ByteReader reader(payload);
+    ReadPool(reader);
+    for (size_t left = ReadCount(reader, leastTableSize); left > 0; --left) {
+        const auto length = reader.Read<uint32_t>();
+        ByteReader names = reader;
+        names.ReadText();
+        const RowHandler* handler = metaHandlers.Find(names.ReadText());
+        if (!handler) {
+            reader.Skip(length);
+            continue;
+        }
+        const auto table = MakeRef<MetaSetV2>(_pool, reader, TableGeneration::Third);
+        _streamed.push_back(table);
+        table->StreamRows(reader, *handler);
+    }
+}
+
+void MetaRawContextV2::ReadPool(ByteReader& reader) {
+    const ByteSpan rest = reader.Rest();
+    for (size_t left = ReadCount(reader, 1); left > 0; --left) reader.ReadText();
+
+    const auto pool = std::make_shared<Pool>(engine::ToBytes(rest.first(rest.size() - reader.Remaining())));
+    ByteReader copy(pool->bytes);
+    pool->texts = ReadTexts(copy);
+    _pool = pool;
+}
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#include "config/records/RecordTable.h"
+
+#include "config/ClientConfig.h"
+#include "engine/core/ByteReader.h"
+#include "engine/core/TypeInfo.h"
+
+namespace game {
+
+RecordTable::RecordTable(const RecordClass& recordClass)
+    : _class(recordClass), _className(engine::NameOf(*recordClass.type)) {}
+
+void RecordTable::Init() {
+    _draft = &_class.loads->Begin(std::shared_ptr<LoadedRecords>(_class.begin(_class.loads->Published())));
+    _reader.reset();
+}
+
+void RecordTable::AddRow(const MetaRow& row) {
+    const std::string id = row.ReadString("id");
+    if (_draft->Find(id)) {
+        return ClientConfig::addMetaError(_className + " meta id " + id + " duplicated!找策划,id重复了");
+    }
+    if (!_reader || !_reader->IsFor(row.layout)) _reader.emplace(_class.columns, row.layout);
+
+    IMeta& record = _draft->Make();
+    record.id = id;
+    if (row.layout.generation != TableGeneration::First) record.keyValueCollection = &row;
+    try {
+        _reader->Fill(record, row);
+        record.UpdatePropertyFrom(row);
+    } catch (const std::exception& failure) {
+        throw engine::DataError(fmt::format("{} id {}: {}", _className, id, failure.what()));
+    }
+    _draft->Add(record, id);
+}
+
+void RecordTable::Post() {
+    try {
+        for (IMeta* record : _draft->InOrder()) record->UpdatePropertyFromPost();
+    } catch (const std::exception& failure) {
+        ClientConfig::addMetaError(_className + " GenerateMetaPostV3 exception:" + failure.what());
+    }
+}
+
+void RecordTable::PostWithRows(IMetaItemSet& rows) {
+    for (rows.Reset(); rows.MoveNext();) {
+        const std::string id = rows.Current()->ReadString("id");
+        IMeta* record = _draft->Find(id);
+        if (!record) throw std::out_of_range(fmt::format("{} id {} was not built", _className, id));
+        record->UpdatePropertyFromPost();
+    }
+}
+
+void RecordTable::Publish() noexcept {
+    const LoadedRecords* earlier = _class.loads->Published();
+    if (!_draft->indexHasRows && earlier && earlier->indexHasRows) {
+        _draft->index = earlier->index;
+        _draft->indexHasRows = true;
+    }
+    _class.loads->Publish();
+}
+
+}  // namespace game

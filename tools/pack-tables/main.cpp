@@ -1,0 +1,80 @@
+// Turns the texts that people edit into the files that the game reads. See docs/tables.md.
+
+#include "config/files/ConfigFormatterV2.h"
+#include "engine/core/Files.h"
+#include "foundation/text/Parse.h"
+
+#include <cstdio>
+
+namespace {
+
+using namespace game;
+using std::filesystem::path;
+
+constexpr const char* usage = R"(pack-tables tables1|tables2|tables3 FOLDER FILE   Name.table files, as that generation
+pack-tables locale FOLDER FILE                    the .txt files of the language that the folder is named after
+pack-tables assets JSON FILE
+)";
+
+std::string Read(const path& file) {
+    const auto text = engine::ReadTextFile(file);
+    if (!text) throw engine::FileError("There is no file " + file.string());
+    return *text;
+}
+
+// In the order of their names, so that the result is the same everywhere.
+void ForEachSource(const path& folder, std::string_view extension, const std::function<void(const path&)>& take) {
+    std::vector<path> files(std::filesystem::directory_iterator(folder), {});
+    std::ranges::sort(files);
+    for (const path& file : files) {
+        try {
+            if (file.extension() == extension) take(file);
+        } catch (const FormatError& error) {
+            throw FormatError(file.string() + ": " + error.what());
+        }
+    }
+}
+
+template <class Dictionary, class Pairs>
+void AddNew(Dictionary& all, const Pairs& more) {
+    for (const auto& [name, value] : more) {
+        if (all.ContainsKey(name)) throw FormatError(name + " is there twice");
+        all.Set(name, value);
+    }
+}
+
+Bytes PackTables(const path& folder, TableGeneration generation) {
+    TextTables tables;
+    ForEachSource(folder, ".table",
+                  [&](const path& file) { AddNew(tables, ParseTableSource(Read(file), file.stem().string())); });
+    return WriteTableFile(tables, generation);
+}
+
+Bytes PackLocale(const path& folder) {
+    ConfigFormatter::Languages languages;
+    ConfigFormatter::Texts& texts = languages.GetOrAdd((folder / "").parent_path().filename().string());
+    ForEachSource(folder, ".txt", [&](const path& file) { AddNew(texts, ParseLocaleSource(Read(file))); });
+    return ConfigFormatter::SerializeLocale(languages);
+}
+
+Bytes Pack(std::string_view kind, const path& source) {
+    if (kind == "tables1") return PackTables(source, TableGeneration::First);
+    if (kind == "tables2") return PackTables(source, TableGeneration::Second);
+    if (kind == "tables3") return PackTables(source, TableGeneration::Third);
+    if (kind == "locale") return PackLocale(source);
+    if (kind == "assets") return ConfigFormatter::SerializeAssetsList(Read(source));
+    throw std::invalid_argument(usage);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        if (count != 4) throw std::invalid_argument(usage);
+        engine::WriteFile(arguments[3], Pack(arguments[1], arguments[2]));
+        return 0;
+    } catch (const std::exception& failure) {
+        fmt::print(stderr, "{}\n", failure.what());
+        return 1;
+    }
+}
