@@ -1,0 +1,16 @@
+#include "collections/CollectionsTypes.h"
+
+#include "collections/BoolRef.h"
+#include "collections/IntHashtable.h"
+#include "collections/components/ZBehaviourBase.h"
+#include "collections/pools/ObjectPool.h"
+#include "engine/core/TypeOf.h"
+
+namespace game {
+
+void AddCollectionsTypes() {
+    engine::Types::Add<BoolRef, IntHashtable<Value>, IntHashtable<std::string>, ZBehaviourBase, ZComponentBase,
+                       GameBase::ObjectPoolManager>();
+}
+
+}  // namespace game

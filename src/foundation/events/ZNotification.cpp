@@ -1,0 +1,19 @@
+#include "foundation/events/ZNotification.h"
+
+#include "engine/core/Json.h"
+#include "puzzle/core/framework/ZTimeUtils.h"
+
+namespace game::ZNotification {
+
+sNotification::sNotification(int id, int seqId, int endTime, std::string title, std::string text, int intervalSeconds)
+    : id(id),
+      seqId(seqId),
+      endTime(endTime),
+      seconds(static_cast<int>(int64_t{endTime} - ZTimeUtils::GetLocalNowTime())),
+      title(std::move(title)),
+      text(std::move(text)),
+      intervalSeconds(intervalSeconds) {
+    extra = engine::ToJson(*this);
+}
+
+}  // namespace game::ZNotification

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/core/Describe.h"
+
+#include <string>
+
+namespace game::ZNotification {
+
+// A local notification that the device is to show.
+struct sNotification {
+    sNotification() = default;
+    sNotification(int id, int seqId, int endTime, std::string title, std::string text, int intervalSeconds = 0);
+
+    int id = 0;
+    int seqId = 0;
+    int endTime = 0;  // when it is due, in seconds of local time since 1970
+    int seconds = 0;  // from its making until then
+    std::string title;
+    std::string text;
+    int intervalSeconds = 0;  // 0: not repeated
+    std::string extra;        // the fields above as JSON
+};
+BOOST_DESCRIBE_STRUCT(sNotification, (), (id, seqId, endTime, seconds, title, text, intervalSeconds, extra))
+
+}  // namespace game::ZNotification
