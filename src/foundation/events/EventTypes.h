@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// The part of AddFoundationTypes for the event bus, the notification facade, waits and timers.
+void AddEventTypes();
+
+}  // namespace game
