@@ -10,11 +10,13 @@
 #include "engine/device/Prefs.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/notify/Facade.h"
+#include "engine/render/Draw.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Template.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/timeline/Director.h"
+#include "engine/tween/Tween.h"
 #include "engine/web/WebThread.h"
 
 #include <thread>
@@ -35,6 +37,7 @@ constexpr Stage frameStages[] = {
     SceneLoop::RunRoutines,
 
     // Tweens; then the clocks of clips, time lines and sounds.
+    Tween::StepAll,
     Director::AdvanceAll,
 
     Timer::RunDue,
@@ -52,6 +55,7 @@ constexpr Stage endStages[] = {
 
     // What still holds callbacks of the game.
     Timer::CancelAll,
+    Tween::DropAll,
     Facade::ClearGlobal,
     Dispatcher::Clear,
     [] { Android::Use(nullptr); },
@@ -65,6 +69,8 @@ constexpr Stage endStages[] = {
     // What the destructors of all that have destroyed or made.
     SceneLoop::Shutdown,
     Timer::CancelAll,
+    Tween::DropAll,
+    Draw::Clear,
 
     Prefs::Close,
     Application::Reset,

@@ -4,7 +4,13 @@
 #include "engine/assets/AssetLoaders.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/core/Random.h"
 #include "engine/core/TypeOf.h"
+#include "engine/core/math/Bounds.h"
+#include "engine/core/math/Curve.h"
+#include "engine/core/math/Matrix4.h"
+#include "engine/core/math/Ray.h"
+#include "engine/core/math/Rect.h"
 #include "engine/device/DeviceTypes.h"
 #include "engine/media/MediaTypes.h"
 #include "engine/notify/NotifyTypes.h"
@@ -14,18 +20,21 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/timeline/TimelineTypes.h"
+#include "engine/tween/TweenTypes.h"
 #include "engine/web/WebTypes.h"
 #include "engine/widgets/WidgetTypes.h"
 
 namespace engine {
 
 void AddEngineTypes() {
+    Types::Add<Vector2Int, Vector3Int, Colour32, Matrix4, Rect, RectInt, Bounds, Ray, Plane, CurveKey, Curve, Random>();
     Types::Add<Clock, TimerHandle, Timer>();
     AddAssetTypes();
     AddSceneTypes();
     AddNotifyTypes();
     AddDeviceTypes();
     AddWebTypes();
+    AddTweenTypes();
     AddMediaTypes();
     AddRenderTypes();
     AddWidgetTypes();

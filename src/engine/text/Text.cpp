@@ -120,6 +120,16 @@ std::string_view TrimEnd(std::string_view text) {
     return text;
 }
 
+std::string ReplaceAll(std::string_view text, std::string_view from, std::string_view to) {
+    std::string result;
+    for (size_t at; !from.empty() && (at = text.find(from)) != std::string_view::npos;) {
+        result.append(text.substr(0, at)).append(to);
+        text.remove_prefix(at + from.size());
+    }
+    result.append(text);
+    return result;
+}
+
 char32_t ToLower(char32_t codePoint) {
     return IsTurkishI(codePoint) ? codePoint : u_tolower(static_cast<UChar32>(codePoint));
 }

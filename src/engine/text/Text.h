@@ -31,6 +31,9 @@ std::string_view Trim(std::string_view text);
 std::string_view TrimStart(std::string_view text);
 std::string_view TrimEnd(std::string_view text);
 
+// From left to right, without overlaps. An empty `from` is found nowhere.
+std::string ReplaceAll(std::string_view text, std::string_view from, std::string_view to);
+
 // One character to one, so "ß" stays. The dotted and dotless i of Turkish stay too.
 char32_t ToLower(char32_t codePoint);
 char32_t ToUpper(char32_t codePoint);
