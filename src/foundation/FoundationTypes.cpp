@@ -2,11 +2,13 @@
 
 #include "foundation/MacroDefinition.h"
 #include "foundation/events/EventTypes.h"
+#include "foundation/geometry/GeometryTypes.h"
 
 namespace game {
 
 void AddFoundationTypes() {
     AddEventTypes();
+    AddGeometryTypes();
 }
 
 }  // namespace game
