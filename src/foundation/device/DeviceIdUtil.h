@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/core/Describe.h"
+
+#include <functional>
+#include <string>
+
+namespace game {
+
+// Settles the identity under which the servers know this device. It is kept in the preferences and on the Android
+// side, so that it outlasts the loss of either. Main thread only.
+class DeviceIdUtil {
+public:
+    // Once at the start: puts it into ClientConfig, and passes a stored advertising id on.
+    static void InitDeviceInfo();
+
+    // The platform's identifier followed by the time in epoch milliseconds.
+    static std::string newId();
+
+    // Replaces the identity everywhere, and saves the preferences.
+    static void updateId(const std::string& id);
+
+    // Set at the start, before InitDeviceInfo, to the platform facade's OnCommitAdId.
+    static inline std::function<void(const std::string& adId)> commitAdId;
+
+    BOOST_DESCRIBE_CLASS(DeviceIdUtil, (), (newId, updateId), (), ())
+};
+
+}  // namespace game
