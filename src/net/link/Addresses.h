@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace game::net {
+
+// The usual form of an IPv4 or IPv6 address; nothing for any other text.
+std::optional<std::string> ParseAddress(const std::string& text);
+
+inline bool IsIPv6(const std::string& address) {
+    return address.find(':') != std::string::npos;
+}
+
+// A host's addresses in the resolver's order. Blocks; a failed query throws std::runtime_error. Any thread.
+std::vector<std::string> ResolveHost(const std::string& host);
+
+}  // namespace game::net
