@@ -68,7 +68,7 @@ public:
     static inline std::string goooglePlayApplicationId, goooglePlayIosClientId, goooglePlayWebClientId;
     static inline std::string privacyUrl;
 
-    // Empty where the store has no achievements.
+    // Empty where the store has no achievements. Android's is the setting androidAchievementId.
     static std::vector<std::string> achievementIds();
 
     // ---- The login and the session, mostly filled by scripts
@@ -210,6 +210,9 @@ public:
     static engine::Ref<engine::Map> GetPayInfo();
 
     // ---- Content servers and gates: deployment settings, or made of them by Init
+    //
+    // Settings without a field: ServerIP, secondCdn (of builds for the intranet), uploadServer (its address) and
+    // uploadServerUrl (where it keeps head pictures).
 
     static inline std::map<std::string, std::vector<std::string>> serverIps;  // name -> address, title
     static inline std::string CDN_IntranetIP, CDN_DomainIP;

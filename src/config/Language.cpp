@@ -1,7 +1,9 @@
 #include "config/Language.h"
 
 #include "collections/ILDictionary.h"
+#include "config/PlatformManager.h"
 #include "engine/core/Log.h"
+#include "engine/device/Prefs.h"
 #include "engine/text/Text.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/SharedText.h"
@@ -15,13 +17,29 @@ namespace game {
 namespace {
 
 constexpr std::string_view kEnglish = "English";
+constexpr std::string_view kPreference = "Language";
+
+constexpr std::pair<std::string_view, std::string_view> kTranslationCodes[] = {{"Afrikaans", "af"}, {"Arabic", "ar"}, {"Bulgarian", "bg"}, {"Basque", "es"}, {"Catalan", "ca"}, {"Czech", "cs"}, {"Danish", "da"}, {"German", "de"}, {"Greek", "el"}, {"English", "en"}, {"Spanish", "es"}, {"Estonian", "et"}, {"Finnish", "fi"}, {"French", "fr"}, {"Hebrew", "he"}, {"Hungarian", "hu"}, {"Indonesian", "id"}, {"Italian", "it"}, {"Japanese", "ja"}, {"Korean", "ko"}, {"Lithuanian", "lt"}, {"Latvian", "lv"}, {"Norwegian", "nb"}, {"Dutch", "nl"}, {"Polish", "pl"}, {"Portuguese", "pt"}, {"Romanian", "ro"}, {"Russian", "ru"}, {"Slovak", "sk"}, {"Slovenian", "sl"}, {"Swedish", "sv"}, {"Thai", "th"}, {"Turkish", "tr"}, {"Ukrainian", "uk"}, {"Vietnamese", "vi"}, {"ChineseSimplified", "zh-CN"}, {"ChineseTraditional", "zh-Hant"}, {"Chinese", "zh-CN"},};
 
 SharedText current{std::string(kEnglish)};
 
 std::shared_mutex textsMutex;  // guards currentTexts
 Language::Texts currentTexts;
 
+std::string TranslationCode(std::string_view language, std::string_view fallback) {
+    for (const auto& [name, code] : kTranslationCodes) {
+        if (name == language) return std::string(code);
+    }
+    return std::string(fallback);
+}
+
 }  // namespace
+
+void Language::Init() {
+    std::string system = PlatformManager::systemLanguage();
+    if (system.empty() || system.find("Chinese") != std::string::npos) system = kEnglish;
+    current = engine::Prefs::GetText(kPreference, system);
+}
 
 std::string Language::currentLanguage() {
     return current;
@@ -87,6 +105,18 @@ bool Language::IsKeyPattern(std::string_view text) {
 
 bool Language::IsLanguageString(std::string_view text) {
     return text.starts_with("langStr_");
+}
+
+std::string Language::GetSystemLanguageTranslationCode() {
+    return TranslationCode(PlatformManager::systemLanguage(), "en");
+}
+
+std::string Language::GetLanguageKeyByLanguage() {
+    const std::string language = current;
+    if (language == kEnglish) return "EN";
+    if (language == "Chinese") return "ZN";
+    if (language == "ChineseTraditional") return "ZNTW";
+    return TranslationCode(language, "EN");
 }
 
 }  // namespace game

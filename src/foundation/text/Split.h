@@ -73,8 +73,22 @@ std::vector<std::vector<T>> SplitRows(std::string_view text, char betweenRows, c
 }
 
 namespace detail {
+
 Parts TrimmedParts(std::string_view text, char separator);
 [[noreturn]] void ThrowDuplicateKey(std::string_view text);
+
+// Where the key's value stands, and whether the key had to be added.
+template <class Map>
+std::pair<typename Map::mapped_type*, bool> SlotOf(Map& map, typename Map::key_type key) {
+    if constexpr (requires { map.GetOrAdd(key); }) {
+        const bool added = !map.ContainsKey(key);
+        return {&map.GetOrAdd(key), added};
+    } else {
+        const auto [entry, added] = map.try_emplace(std::move(key));
+        return {&entry->second, added};
+    }
+}
+
 }  // namespace detail
 
 // Calls take(Key, Mapped) for each pair of "1:20|2:35". The text is trimmed as a whole; a part with fewer than two
@@ -96,17 +110,22 @@ enum class RepeatedKey {
     LastWins,
 };
 
-// The pairs of ForEachPair in a map with the standard interface.
+// Puts the pairs of ForEachPair into an ILDictionary or a map with the standard interface. Those before a failure stay.
 template <class Map>
-Map ParsePairs(std::string_view text, char betweenPairs, char insidePair, RepeatedKey rule = RepeatedKey::Throws) {
+void AddPairs(Map& map, std::string_view text, char betweenPairs, char insidePair, RepeatedKey rule) {
     using Key = typename Map::key_type;
     using Mapped = typename Map::mapped_type;
-    Map map;
     ForEachPair<Key, Mapped>(text, betweenPairs, insidePair, [&](Key key, Mapped value) {
-        const auto [entry, added] = map.try_emplace(std::move(key));
+        const auto [slot, added] = detail::SlotOf(map, std::move(key));
         if (!added && rule == RepeatedKey::Throws) detail::ThrowDuplicateKey(text);
-        if (added || rule == RepeatedKey::LastWins) entry->second = std::move(value);
+        if (added || rule == RepeatedKey::LastWins) *slot = std::move(value);
     });
+}
+
+template <class Map>
+Map ParsePairs(std::string_view text, char betweenPairs, char insidePair, RepeatedKey rule = RepeatedKey::Throws) {
+    Map map;
+    AddPairs(map, text, betweenPairs, insidePair, rule);
     return map;
 }
 

@@ -1,0 +1,64 @@
+#include "foundation/text/CommonUtils.h"
+
+#include "engine/time/Clock.h"
+#include "foundation/io/FileUtils.h"
+#include "foundation/text/Parse.h"
+#include "foundation/text/TimeUtils.h"
+
+#include <curl/curl.h>
+
+#include <memory>
+
+namespace game {
+namespace {
+
+std::string UrlPart(CURLU* url, CURLUPart which, unsigned flags = 0) {
+    char* part = nullptr;
+    curl_url_get(url, which, &part, flags);
+    const std::unique_ptr<char, decltype(&curl_free)> owner(part, &curl_free);
+    return part ? part : "";
+}
+
+}  // namespace
+
+std::optional<std::string> CommonUtils::ReplaceStr(std::optional<std::string> str, std::string_view target,
+                                                   std::string_view replacement) {
+    if (!str) return std::nullopt;
+    if (target.empty()) throw std::invalid_argument("ReplaceStr needs a text to look for");
+
+    std::string result;
+    std::string_view rest = *str;
+    for (size_t found = rest.find(target); found != std::string_view::npos; found = rest.find(target)) {
+        result.append(rest.substr(0, found)).append(replacement);
+        rest.remove_prefix(found + target.size());
+    }
+    return result.append(rest);
+}
+
+Uri CommonUtils::GetSystemUri(const std::string& url) {
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parsed(curl_url(), &curl_url_cleanup);
+    if (url.find('\0') != std::string::npos ||
+        curl_url_set(parsed.get(), CURLUPART_URL, url.c_str(), CURLU_NON_SUPPORT_SCHEME | CURLU_ALLOW_SPACE) != CURLUE_OK) {
+        throw FormatError("'" + url + "' is no absolute address");
+    }
+    return {.AbsoluteUri = *ReplaceStr(UrlPart(parsed.get(), CURLUPART_URL), " ", "%20"),
+            .Scheme = UrlPart(parsed.get(), CURLUPART_SCHEME),
+            .Host = UrlPart(parsed.get(), CURLUPART_HOST),
+            .Port = TryParse<int>(UrlPart(parsed.get(), CURLUPART_PORT, CURLU_DEFAULT_PORT)).value_or(-1),
+            .AbsolutePath = UrlPart(parsed.get(), CURLUPART_PATH),
+            .Query = UrlPart(parsed.get(), CURLUPART_QUERY)};
+}
+
+void CommonUtils::CheckFileMD5(std::string filePath, std::string md5, std::function<void(bool)> callBack) {
+    FileUtils::CheckFileMD5(std::move(filePath), std::move(md5), std::move(callBack));
+}
+
+int64_t CommonUtils::GetTimeStamp(bool isSeconds) {
+    return TimeUtils::GetLocalTimeMilliseconds(isSeconds);
+}
+
+int CommonUtils::GetTickCount() {
+    return engine::Clock::TickCount();
+}
+
+}  // namespace game
