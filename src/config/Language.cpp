@@ -2,6 +2,7 @@
 
 #include "collections/ILDictionary.h"
 #include "config/PlatformManager.h"
+#include "config/files/ConfigFormatter.h"
 #include "engine/core/Log.h"
 #include "engine/device/Prefs.h"
 #include "engine/text/Text.h"
@@ -19,7 +20,46 @@ namespace {
 constexpr std::string_view kEnglish = "English";
 constexpr std::string_view kPreference = "Language";
 
-constexpr std::pair<std::string_view, std::string_view> kTranslationCodes[] = {{"Afrikaans", "af"}, {"Arabic", "ar"}, {"Bulgarian", "bg"}, {"Basque", "es"}, {"Catalan", "ca"}, {"Czech", "cs"}, {"Danish", "da"}, {"German", "de"}, {"Greek", "el"}, {"English", "en"}, {"Spanish", "es"}, {"Estonian", "et"}, {"Finnish", "fi"}, {"French", "fr"}, {"Hebrew", "he"}, {"Hungarian", "hu"}, {"Indonesian", "id"}, {"Italian", "it"}, {"Japanese", "ja"}, {"Korean", "ko"}, {"Lithuanian", "lt"}, {"Latvian", "lv"}, {"Norwegian", "nb"}, {"Dutch", "nl"}, {"Polish", "pl"}, {"Portuguese", "pt"}, {"Romanian", "ro"}, {"Russian", "ru"}, {"Slovak", "sk"}, {"Slovenian", "sl"}, {"Swedish", "sv"}, {"Thai", "th"}, {"Turkish", "tr"}, {"Ukrainian", "uk"}, {"Vietnamese", "vi"}, {"ChineseSimplified", "zh-CN"}, {"ChineseTraditional", "zh-Hant"}, {"Chinese", "zh-CN"},};
+constexpr std::pair<std::string_view, std::string_view> kTranslationCodes[] = {
+    {"Afrikaans", "af"},
+    {"Arabic", "ar"},
+    {"Bulgarian", "bg"},
+    {"Basque", "es"},
+    {"Catalan", "ca"},
+    {"Czech", "cs"},
+    {"Danish", "da"},
+    {"German", "de"},
+    {"Greek", "el"},
+    {"English", "en"},
+    {"Spanish", "es"},
+    {"Estonian", "et"},
+    {"Finnish", "fi"},
+    {"French", "fr"},
+    {"Hebrew", "he"},
+    {"Hungarian", "hu"},
+    {"Indonesian", "id"},
+    {"Italian", "it"},
+    {"Japanese", "ja"},
+    {"Korean", "ko"},
+    {"Lithuanian", "lt"},
+    {"Latvian", "lv"},
+    {"Norwegian", "nb"},
+    {"Dutch", "nl"},
+    {"Polish", "pl"},
+    {"Portuguese", "pt"},
+    {"Romanian", "ro"},
+    {"Russian", "ru"},
+    {"Slovak", "sk"},
+    {"Slovenian", "sl"},
+    {"Swedish", "sv"},
+    {"Thai", "th"},
+    {"Turkish", "tr"},
+    {"Ukrainian", "uk"},
+    {"Vietnamese", "vi"},
+    {"ChineseSimplified", "zh-CN"},
+    {"ChineseTraditional", "zh-Hant"},
+    {"Chinese", "zh-CN"},
+};
 
 SharedText current{std::string(kEnglish)};
 
@@ -43,6 +83,11 @@ void Language::Init() {
 
 std::string Language::currentLanguage() {
     return current;
+}
+
+void Language::SetLocale(engine::ByteSpan file) {
+    if (file.empty()) return SetTexts({});
+    SetTexts(ConfigFormatter::DeserializeLocale(file, currentLanguage(), kEnglish).value_or(Texts()));
 }
 
 void Language::SetTexts(Texts texts) {

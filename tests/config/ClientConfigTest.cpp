@@ -1,5 +1,6 @@
 #include "config/ClientConfig.h"
 
+#include "config/ConfigTypes.h"
 #include "config/PlatformManager.h"
 #include "config/Platforms.h"
 #include "config/URLList.h"
@@ -126,6 +127,15 @@ TEST_F(Client, PayloadHasAResultOnlyWhenGivenOne) {
               R"({"deivceModel":"m","deviceOs":"o","adid":"","TempID":"s","level":-1,"mainBuildingLevel":0,)"
               R"("network":"","clientVersion":"0","FI":0,"ret":0})");
     EXPECT_EQ(C::GetPhoneBaseInfo(INT32_MIN)->Find("ret"), nullptr);
+}
+
+TEST_F(Client, SharedFieldsAreReachedByNameLikePlainOnes) {
+    AddConfigTypes();
+    const engine::TypeInfo& type = *engine::Types::Find("ClientConfig");
+    type.Set(nullptr, "sessionId", "s7");
+    type.Set(nullptr, "serverBaseTime", int64_t{5});
+    EXPECT_EQ(C::sessionId, "s7");
+    EXPECT_EQ(type.Get(nullptr, "serverBaseTime").As<int64_t>(), 5);
 }
 
 TEST_F(ClientThreads, AWorkerAndTheMainThreadLoseNothingOfEachOther) {

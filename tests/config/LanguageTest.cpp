@@ -4,6 +4,7 @@
 #include "config/ConfigTypes.h"
 #include "config/LanguageLabels.h"
 #include "config/PlatformManager.h"
+#include "config/files/ConfigFormatter.h"
 #include "engine/device/Prefs.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/scene/SceneObject.h"
@@ -30,8 +31,10 @@ void StartOn(std::string system) {
 TEST(Language, IsTheStoredOneOrElseTheSystems) {
     const struct {
         const char *system, *current, *key, *code;
-    } cases[] = {{"German", "German", "de", "de"}, {"ChineseTraditional", "English", "EN", "zh-Hant"},
-                 {"Faroese", "Faroese", "EN", "en"}, {"", "English", "EN", "en"}};
+    } cases[] = {{"German", "German", "de", "de"},
+                 {"ChineseTraditional", "English", "EN", "zh-Hant"},
+                 {"Faroese", "Faroese", "EN", "en"},
+                 {"", "English", "EN", "en"}};
     for (const auto& [system, current, key, code] : cases) {
         StartOn(system);
         EXPECT_EQ(Language::currentLanguage(), current);
@@ -45,21 +48,38 @@ TEST(Language, IsTheStoredOneOrElseTheSystems) {
     engine::Prefs::Delete("Language");
 }
 
+TEST(Language, FallsBackToEnglishAndSurvivesADamagedFile) {
+    const Bytes file = ConfigFormatter::SerializeLocale({{"English", {{"k", "key"}}}, {"German", {{"k", "Taste"}}}});
+    StartOn("French");
+    Language::SetLocale(file);
+    EXPECT_EQ(Language::GetContent("k"), "key");
+
+    StartOn("German");
+    Language::SetLocale(file);
+    EXPECT_ANY_THROW(Language::SetLocale(ByteSpan(file).first(file.size() / 2)));
+    EXPECT_EQ(Language::GetContent("k"), "Taste");
+
+    Language::SetLocale({});
+    EXPECT_FALSE(Language::HasContent("k"));
+}
+
 TEST(Language, OnlyTheFormWithOneArgumentForgivesABadText) {
     const support::LogCapture log;
     Language::SetTexts({{"hi", "Hi {0}"}, {"bad", "Hi {2}"}});
     EXPECT_EQ(Language::GetContent("hi", "x"), "Hi x");
     EXPECT_EQ(Language::GetContent("missing", "x"), "missing");
     EXPECT_EQ(Language::GetContent("bad", "x"), "Hi {2}");
-    EXPECT_THAT(log.Lines(), testing::ElementsAre(testing::StartsWith("语言表配置错误, key:bad content:Hi {2} arg0:x ")));
+    EXPECT_THAT(log.Lines(),
+                testing::ElementsAre(testing::StartsWith("语言表配置错误, key:bad content:Hi {2} arg0:x ")));
     EXPECT_THROW(Language::GetContent("bad", "x", "y"), FormatError);
     EXPECT_EQ(Language::GetContent("bad", std::vector<std::string>{"x", "y", "z"}), "Hi z");
 }
 
 TEST(Language, ResolvesKeyPatterns) {
     Language::SetTexts({{"a", "A"}, {"b", "B"}, {"empty", ""}});
-    const std::pair<const char*, const char*> cases[] = {{"@a@", "A"}, {"@a,,b@", "A,,B"}, {"@empty,b@", "B"}, {"@@", ""},
-        {"@", "@"}, {"@a", "@a"}, {"x@a@", "x@a@"}, {"@a\nb@", "@a\nb@"}};
+    const std::pair<const char*, const char*> cases[] = {{"@a@", "A"},     {"@a,,b@", "A,,B"},  {"@empty,b@", "B"},
+                                                         {"@@", ""},       {"@", "@"},          {"@a", "@a"},
+                                                         {"x@a@", "x@a@"}, {"@a\nb@", "@a\nb@"}};
     for (const auto& [text, result] : cases) EXPECT_EQ(Language::GetProcessedText(text), result) << text;
     EXPECT_EQ(Language::GetProcessedText("「a」", true), "A");
     EXPECT_THROW(Language::GetProcessedText("语", true), std::out_of_range);

@@ -1,0 +1,26 @@
+#include "config/ConfigTypes.h"
+
+#include "config/ClientConfig.h"
+#include "config/ComponentConfigAsset.h"
+#include "config/Language.h"
+#include "config/LanguageLabels.h"
+#include "config/PlatformManager.h"
+#include "config/URLList.h"
+#include "config/constants/GameConstants.h"
+#include "config/constants/PreferenceKeys.h"
+#include "config/constants/ZOTAConfig.h"
+#include "engine/core/TypeOf.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/log/Storage.h"
+
+namespace game {
+
+void AddConfigTypes() {
+    using engine::Types;
+    Types::Add<ClientConfig::PolicyState, ClientConfig, PlatformType, PlatformManager, URLList, ComponentConfigAsset>();
+    Types::Add<Language, LanguageString, LanguageText>();
+    Types::Add<PlayerPrefsKey, PlayerPrefIdConst, ZOTAConfig, CommonConst, DropDownListEventNames, HotIconType,
+               AreaExploreConditionConst, MonthCardConst, BuildingTypeConst, WeatherType, LocalWorkTypeConst>();
+}
+
+}  // namespace game
