@@ -14,7 +14,7 @@ namespace game {
 
 void AddGeometryTypes() {
     engine::Types::Add<MathUtil, MathExtensions, LiangBarsky, LiangBarsky::Clipped, RectExtensions, ColorUtil,
-                       AtlasUtil, IQuadElement, QuadTree, QuadTree::QuadElement>();
+                       ExtraMethods, AtlasUtil, IQuadElement, QuadTree, QuadTree::QuadElement>();
 }
 
 }  // namespace game
