@@ -3,6 +3,7 @@
 #include "collections/ILDictionary.h"
 
 #include <benchmark/benchmark.h>
+#include <boost/unordered/unordered_flat_map.hpp>
 
 #include <random>
 

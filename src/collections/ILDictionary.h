@@ -3,7 +3,6 @@
 #include "engine/core/Describe.h"
 
 #include <fmt/format.h>
-#include <boost/unordered/unordered_flat_map.hpp>
 
 #include <deque>
 #include <initializer_list>
@@ -23,9 +22,47 @@ void LogDuplicateKey(std::string_view key, std::string_view value);
 [[noreturn]] void ThrowBadPosition(int position, int count);
 [[noreturn]] void ThrowNullKey();
 
-// Lets a text key be looked up without building a string.
-struct TextHash : std::hash<std::string_view> {
-    using is_transparent = void;
+// Finds slots by the hashes of their keys: open addressing, at most half full.
+//
+// A general hash map from key to slot was tried. It keeps each key twice, and a look-up took twice as long, having
+// three places in memory to visit instead of two.
+class SlotIndex {
+public:
+    SlotIndex() = default;
+    SlotIndex(SlotIndex&& other) noexcept { *this = std::move(other); }
+    SlotIndex& operator=(SlotIndex&& other) noexcept;
+
+    int Count() const { return _count; }
+
+    // -1 when isWanted(slot) holds for none with that hash.
+    int Find(size_t hash, const auto& isWanted) const {
+        if (_count == 0) return -1;
+        const uint32_t mixed = Mix(hash);
+        for (size_t i = Home(mixed); _buckets[i].slot >= 0; i = Next(i)) {
+            if (_buckets[i].mixed == mixed && isWanted(_buckets[i].slot)) return _buckets[i].slot;
+        }
+        return -1;
+    }
+
+    void Reserve(int count);
+    void Add(size_t hash, int slot);
+    void Remove(size_t hash, int slot);  // one that is there
+    void Clear();
+
+private:
+    struct Bucket {
+        uint32_t mixed = 0;
+        int slot = -1;
+    };
+
+    // Multiplying by the golden ratio spreads rising ids more evenly than chance would.
+    static uint32_t Mix(size_t hash) { return static_cast<uint32_t>(hash * 0x9E3779B97F4A7C15 >> 32); }
+    size_t Home(uint32_t mixed) const { return mixed * _buckets.size() >> 32; }
+    size_t Next(size_t i) const { return (i + 1) & (_buckets.size() - 1); }
+    void Place(Bucket bucket);
+
+    std::vector<Bucket> _buckets;  // none, or a power of two
+    int _count = 0;
 };
 
 // Which of a fixed number of slots are free, and where the others stand when the free ones are left out.
@@ -82,18 +119,16 @@ std::string TextOf(const T& value) {
 // One thread at a time, except that any number may read one from which nothing was removed.
 template <class TKey, class TValue>
 class ILDictionary {
-    static constexpr bool textKeys = std::same_as<TKey, std::string>;
-
 public:
     using key_type = TKey;
     using mapped_type = TValue;
     using value_type = std::pair<TKey, TValue>;
-    using KeyView = std::conditional_t<textKeys, std::string_view, const TKey&>;
+    using KeyView = std::conditional_t<std::same_as<TKey, std::string>, std::string_view, const TKey&>;
     class const_iterator;
     using iterator = const_iterator;
 
     ILDictionary() = default;
-    explicit ILDictionary(int capacity) { _slotOf.reserve(static_cast<size_t>(std::max(capacity, 0))); }
+    explicit ILDictionary(int capacity) { _index.Reserve(capacity); }
     ILDictionary(std::initializer_list<value_type> pairs) { AddAll(pairs); }
     template <class Map>
     requires std::same_as<typename Map::key_type, TKey> && std::same_as<typename Map::mapped_type, TValue>
@@ -132,13 +167,13 @@ public:
         if (slot < 0) return;
         if (!_gaps) _gaps = std::make_unique<dictionary_detail::Gaps>(_slots.size());
         _gaps->Free(slot);
-        _slotOf.erase(_slots[slot].first);
+        _index.Remove(Hash()(key), slot);
         // Ends last, since its destructor may come back here.
         [[maybe_unused]] const value_type removed = std::exchange(_slots[slot], value_type());
     }
 
     void Clear() {
-        _slotOf.clear();
+        _index.Clear();
         _gaps.reset();
         const auto removed = std::exchange(_slots, {});
     }
@@ -163,7 +198,7 @@ public:
 
     bool ContainsKey(KeyView key) const { return SlotOf(key) >= 0; }
 
-    int Count() const { return static_cast<int>(_slotOf.size()); }
+    int Count() const { return _index.Count(); }
 
     // Throw std::out_of_range. The first read after a removal costs one pass over the entries.
     const TKey& Key(int index) const { return _slots[SlotAt(index)].first; }
@@ -182,8 +217,8 @@ public:
     // The names by which generic code knows a map.
     const_iterator begin() const { return {this, 0}; }
     const_iterator end() const { return {this, static_cast<int>(_slots.size())}; }
-    size_t size() const { return _slotOf.size(); }
-    bool empty() const { return _slotOf.empty(); }
+    size_t size() const { return static_cast<size_t>(Count()); }
+    bool empty() const { return Count() == 0; }
     bool contains(KeyView key) const { return ContainsKey(key); }
     void clear() { Clear(); }
     void insert_or_assign(TKey key, TValue value) { Set(std::move(key), std::move(value)); }
@@ -216,7 +251,7 @@ public:
     };
 
 private:
-    using Hash = std::conditional_t<textKeys, dictionary_detail::TextHash, std::hash<TKey>>;
+    using Hash = std::hash<std::remove_cvref_t<KeyView>>;
 
     static const TValue& DefaultValue() {
         static const TValue value{};
@@ -232,7 +267,7 @@ private:
         const int slot = _gaps ? _gaps->Take() : static_cast<int>(_slots.size());
         if (!_gaps) _slots.emplace_back();
         if (_gaps && _gaps->Empty()) _gaps.reset();
-        _slotOf.emplace(key, slot);
+        _index.Add(Hash()(key), slot);
         _slots[slot] = {std::move(key), std::move(value)};
         return _slots[slot].second;
     }
@@ -241,8 +276,7 @@ private:
         if constexpr (std::convertible_to<std::nullptr_t, TKey> && std::constructible_from<bool, TKey>) {
             if (!key) dictionary_detail::ThrowNullKey();
         }
-        const auto found = _slotOf.find(key);
-        return found == _slotOf.end() ? -1 : found->second;
+        return _index.Find(Hash()(key), [&](int slot) { return _slots[slot].first == key; });
     }
 
     int SlotAt(int position) const {
@@ -258,7 +292,7 @@ private:
         return column;
     }
 
-    boost::unordered_flat_map<TKey, int, Hash, std::equal_to<>> _slotOf;
+    dictionary_detail::SlotIndex _index;
     std::vector<value_type> _slots;
     std::unique_ptr<dictionary_detail::Gaps> _gaps;  // null while every slot is in use, as in most dictionaries
 };

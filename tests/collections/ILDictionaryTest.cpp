@@ -6,6 +6,7 @@
 #include <gmock/gmock.h>
 
 #include <map>
+#include <random>
 
 namespace game {
 namespace {
@@ -101,6 +102,26 @@ TEST(ILDictionary, ReadingAnAbsentKeyAddsNothing) {
 
     ILDictionary<const int*, int> byAddress;
     EXPECT_THROW(byAddress.Add(nullptr, 1), std::invalid_argument);
+}
+
+TEST(ILDictionary, AgreesWithAMapThroughRandomChanges) {
+    std::mt19937 random(1);
+    std::vector<int> keys(120);
+    for (int& key : keys) key = static_cast<int>(random());
+    ILDictionary<int, int> dictionary;
+    std::map<int, int> model;
+    for (int step = 1; step < 5000; ++step) {
+        const int key = keys[random() % keys.size()];
+        if (random() % 2) {
+            dictionary.Set(key, model[key] = step);
+        } else {
+            dictionary.Remove(key);
+            model.erase(key);
+        }
+        ASSERT_EQ(dictionary.size(), model.size());
+        for (const auto& [kept, value] : model) ASSERT_EQ(dictionary[kept], value);
+    }
+    EXPECT_THAT(dictionary, testing::UnorderedElementsAreArray(std::vector<std::pair<int, int>>(model.begin(), model.end())));
 }
 
 TEST(ILDictionary, NestedOnesAreFilledInPlace) {
