@@ -158,8 +158,7 @@ FileManager::Result FileManager::ReadStreamingAssets(std::string_view path) {
     if (!MacroDefinition::ENGINE_ANDROID() || MacroDefinition::ENGINE_EDITOR()) return ReadAllBytes(path);
 
     return Recorded([&](FileCatchData& record) {
-        const auto request = engine::WebRequest::Get(std::string(path));
-        request->Send();
+        const auto request = engine::WebRequest::Get(path);
         request->Wait();
         record.state = request->Result() == engine::WebResult::Success && !request->Body().empty();
         if (record.state) record.data = engine::ToBytes(request->Body());

@@ -140,8 +140,13 @@ void AsyncTaskDelegator::OnDisabled() {
 }
 
 void AsyncTaskDelegator::OnQuit() {
+    _quitting = true;
     OnDisabled();
-    AsyncTaskManager::Clear();
+}
+
+// Later than OnQuit, where other components may still start tasks.
+void AsyncTaskDelegator::OnDestroyed() {
+    if (_quitting) AsyncTaskManager::Clear();
 }
 
 }  // namespace game

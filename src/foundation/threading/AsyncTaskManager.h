@@ -55,8 +55,11 @@ protected:
     void OnPaused(bool paused) override;
     void OnDisabled() override;
     void OnQuit() override;
+    void OnDestroyed() override;
 
 private:
+    bool _quitting = false;
+
     BOOST_DESCRIBE_CLASS(AsyncTaskDelegator, (engine::Component), (), (), ())
 };
 

@@ -69,6 +69,8 @@ protected:
 
     mutable std::mutex _mutex;  // guards _items, and a subclass's ticket counter
     Items _items;
+
+    BOOST_DESCRIBE_CLASS(TicketedQueue, (), (Dequeue, Remove, Clear, Count), (), ())
 };
 
 // The way to a worker: numbers its requests from 0 in the order of their arrival.
@@ -106,6 +108,8 @@ private:
 
     std::condition_variable_any _filled;
     uint32_t _nextTicket = 0;
+
+    BOOST_DESCRIBE_CLASS(AsynchronousRequestQueue, (TicketedQueue<T>), (Enqueue), (), ())
 };
 
 // The way back: keeps items under the tickets that they carry, so one worker's results arrive in request order.

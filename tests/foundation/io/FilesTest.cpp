@@ -13,6 +13,8 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 namespace game {
 namespace {
 
@@ -146,13 +148,14 @@ TEST_F(Files, ReadsLengthPrefixedBuffersWithinTheirBounds) {
     for (int bad : {9, 10, 4, -1, INT_MAX}) EXPECT_THROW(FileUtils::GetBufferString(buffer, bad), engine::DataError);
 }
 
-TEST_F(Files, DeciphersFromTheDeviceFromThePackageAndFromAnAsset) {
+TEST_F(FilesThreads, DeciphersFromTheDeviceFromThePackageAndFromAnAsset) {
     const Bytes enciphered = AESManager::Encrypt("phrase", AsBytes("plain"));
     const std::string address = "file://" + folder.Write("packaged", AsText(enciphered)).string();
     EXPECT_EQ(FileUtils::GetSaAesString("phrase", address), "plain");
     EXPECT_FALSE(FileUtils::GetSaAesString("phrase", address + "-missing"));
 
-    FileUtils::CopyFromSaToPD(address, folder / "stored");
+    std::jthread([&] { FileUtils::CopyFromSaToPD(address, folder / "stored"); }).join();
+    Step();
     EXPECT_EQ(FileUtils::GetPdAesString("phrase", folder / "stored"), "plain");
     EXPECT_FALSE(FileUtils::GetPdAesBytes("", folder / "stored"));
     EXPECT_THROW(FileUtils::GetPdAesBytes("wrong", folder / "stored"), CipherError);

@@ -1,5 +1,7 @@
 #include "foundation/threading/Scheduler.h"
 
+#include "engine/core/TypeInfo.h"
+#include "foundation/FoundationTypes.h"
 #include "foundation/threading/AsynchronousTask.h"
 #include "foundation/threading/AtomicCounter.h"
 #include "foundation/threading/ThreadPool.h"
@@ -80,6 +82,18 @@ TEST_F(SchedulerTest, OrdersTasksByTheTicketsTheyCarry) {
     schedule(4)->Cancel();
     EXPECT_THROW(schedule(3), std::invalid_argument);
     EXPECT_EQ(Update(3), "35");
+}
+
+TEST_F(SchedulerTest, IsReachedByName) {
+    AddFoundationTypes();
+    const engine::TypeInfo* type = engine::Types::Find("ZIV.Framework.Threading.TaskScheduler");
+    ASSERT_TRUE(type);
+    const engine::Value action = engine::Callback([&](std::span<const engine::Value>) {
+        Note('s')();
+        return engine::Value();
+    });
+    EXPECT_EQ(type->Call(&scheduler, "Schedule", {&action, 1}), engine::Value(0));
+    EXPECT_EQ(Update(1), "s");
 }
 
 TEST_F(SchedulerThreads, TasksOfManyThreadsRunOnceEachAndOneAtATime) {
