@@ -4,6 +4,8 @@
 #include "foundation/events/EventTypes.h"
 #include "foundation/geometry/GeometryTypes.h"
 #include "foundation/text/TextTypes.h"
+#include "foundation/io/IoTypes.h"
+#include "foundation/threading/ThreadingTypes.h"
 
 namespace game {
 
@@ -11,6 +13,8 @@ void AddFoundationTypes() {
     AddEventTypes();
     AddGeometryTypes();
     AddTextTypes();
+    AddIoTypes();
+    AddThreadingTypes();
 }
 
 }  // namespace game

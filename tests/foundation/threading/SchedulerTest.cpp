@@ -1,10 +1,10 @@
 #include "foundation/threading/Scheduler.h"
 
 #include "engine/core/TypeInfo.h"
-#include "foundation/FoundationTypes.h"
 #include "foundation/threading/AsynchronousTask.h"
 #include "foundation/threading/AtomicCounter.h"
 #include "foundation/threading/ThreadPool.h"
+#include "foundation/threading/ThreadingTypes.h"
 #include "support/LogCapture.h"
 
 #include <gmock/gmock.h>
@@ -85,7 +85,7 @@ TEST_F(SchedulerTest, OrdersTasksByTheTicketsTheyCarry) {
 }
 
 TEST_F(SchedulerTest, IsReachedByName) {
-    AddFoundationTypes();
+    AddThreadingTypes();
     const engine::TypeInfo* type = engine::Types::Find("ZIV.Framework.Threading.TaskScheduler");
     ASSERT_TRUE(type);
     const engine::Value action = engine::Callback([&](std::span<const engine::Value>) {
