@@ -1,0 +1,111 @@
+#include "net/protocol/ProtoStreams.h"
+
+namespace game {
+namespace {
+
+constexpr size_t blockLengthSize = 5;
+
+WireType TypeOfTag(uint32_t tag) {
+    return static_cast<WireType>(tag & 7);
+}
+
+template <class T>
+auto LittleEndian(T value) {
+    return engine::detail::InOrder<std::endian::little>(std::bit_cast<std::array<std::byte, sizeof(T)>>(value));
+}
+
+}  // namespace
+
+void ProtoWriter::WriteInt64(int64_t value) {
+    auto bits = static_cast<uint64_t>(value);
+    for (; bits >= 0x80; bits >>= 7) _bytes.push_back(static_cast<std::byte>(bits | 0x80));
+    _bytes.push_back(static_cast<std::byte>(bits));
+}
+
+void ProtoWriter::WriteSInt64(int64_t value) {
+    WriteInt64(static_cast<int64_t>(static_cast<uint64_t>(value) << 1) ^ (value >> 63));
+}
+
+void ProtoWriter::WriteFixed32(int32_t value) {
+    Append(LittleEndian(value));
+}
+
+void ProtoWriter::WriteFixed64(int64_t value) {
+    Append(LittleEndian(value));
+}
+
+void ProtoWriter::WriteBytes(ByteSpan bytes) {
+    WriteInt64(std::ssize(bytes));
+    Append(bytes);
+}
+
+void ProtoWriter::WriteBlock(const std::function<void()>& writeContents) {
+    const size_t start = _bytes.size();
+    _bytes.resize(start + blockLengthSize);
+    writeContents();
+
+    size_t length = _bytes.size() - start - blockLengthSize;
+    for (size_t i = 0; i < blockLengthSize; ++i, length >>= 7) {
+        _bytes.at(start + i) = static_cast<std::byte>((length & 0x7F) | (i + 1 < blockLengthSize ? 0x80 : 0));
+    }
+}
+
+void ProtoWriter::WriteMessage(IGameProtocol& message) {
+    WriteBlock([&] { message.Encode(*this); });
+}
+
+void ProtoReader::Reset(ByteSpan body) {
+    _input = engine::ByteReader(body);
+    _lastTag = 0;
+    _depth = 0;
+}
+
+uint32_t ProtoReader::ReadTag() {
+    if (IsAtEnd()) return _lastTag = 0;
+    _lastTag = _input.Read7Bit();
+    if (_lastTag >> 3 == 0) throw engine::DataError("a tag names field 0");
+    return _lastTag;
+}
+
+void ProtoReader::SkipLastField() {
+    if (_lastTag == 0) throw engine::DataError("there is no field to skip");
+    switch (TypeOfTag(_lastTag)) {
+        case WireType::Varint: ReadInt64(); return;
+        case WireType::Fixed64: return _input.Skip(8);
+        case WireType::LengthDelimited: ReadBytes(); return;
+        case WireType::StartGroup: return SkipGroup();
+        case WireType::Fixed32: return _input.Skip(4);
+        default: throw engine::DataError("a tag has a wire type that begins no value");
+    }
+}
+
+void ProtoReader::SkipGroup() {
+    const uint32_t endTag = ProtoWriter::MakeTag(static_cast<int>(_lastTag >> 3), WireType::EndGroup);
+    Descend();
+    while (ReadTag() != endTag) SkipLastField();
+    --_depth;
+}
+
+int64_t ProtoReader::ReadSInt64() {
+    const auto bits = _input.Read7Bit<uint64_t>();
+    return static_cast<int64_t>((bits >> 1) ^ (0 - (bits & 1)));
+}
+
+void ProtoReader::ReadBlock(const std::function<void()>& readContents) {
+    const engine::ByteReader block(ReadBytes());
+    Descend();
+    const engine::ByteReader behind = std::exchange(_input, block);
+    readContents();
+    _input = behind;
+    --_depth;
+}
+
+void ProtoReader::ReadMessage(IGameProtocol& message) {
+    ReadBlock([&] { message.Decode(*this); });
+}
+
+void ProtoReader::Descend() {
+    if (++_depth > maxDepth) throw engine::DataError("records are nested too deeply");
+}
+
+}  // namespace game
