@@ -13,6 +13,8 @@
 #include "engine/render/Draw.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/World.h"
+#include "engine/script/Domain.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/timeline/Director.h"
@@ -48,6 +50,7 @@ constexpr Stage frameStages[] = {
     SceneLoop::RunGui,
 
     SceneLoop::EndFrame,
+    Domain::CollectGarbage,
 };
 
 constexpr Stage endStages[] = {
@@ -90,6 +93,7 @@ Engine::Engine(std::filesystem::path content) {
     Application::Reset();
     _subscriptions.push_back(Application::onPause.Add(SceneLoop::TellPaused));
     _subscriptions.push_back(Application::onFocus.Add(SceneLoop::TellFocused));
+    _subscriptions.push_back(World::sceneLoaded.Add([](Scene, SceneLoadMode) { Domain::CollectCyclesSoon(); }));
     engineExists = true;
 }
 

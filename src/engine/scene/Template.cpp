@@ -63,11 +63,17 @@ void ReadProperty(SceneObject& object, std::string_view member, const json::valu
     }
 }
 
+// The shape of a script's field names its class, but can't test for it.
+bool Takes(const Shape& shape, const Value& object) {
+    const TypeInfo* type = Types::Find(*shape.type);
+    return shape.isInstance(object) && (!type || type->AddressOf(object));
+}
+
 // Of the object and its components, the first that a field of that shape takes.
 Value PartFor(SceneObject& object, const Shape& shape) {
-    if (shape.isInstance(&object)) return &object;
+    if (Takes(shape, &object)) return &object;
     for (const Ref<Component>& component : object.Components()) {
-        if (shape.isInstance(component)) return component;
+        if (Takes(shape, component)) return component;
     }
     return {};
 }
@@ -168,7 +174,7 @@ private:
     Value FindAsset(std::string_view path, const Shape& shape) const {
         const auto valueOf = [&shape](EngineObject& asset) {
             if (auto* other = dynamic_cast<SceneObject*>(&asset)) return PartFor(*other, shape);
-            return shape.isInstance(&asset) ? Value(&asset) : Value();
+            return Takes(shape, &asset) ? Value(&asset) : Value();
         };
         const auto fits = [&](EngineObject& asset) { return !valueOf(asset).IsNone(); };
         EngineObject* asset = _file ? _file->Find(path, fits) : Assets::Load(path, fits);

@@ -40,6 +40,9 @@ public:
     template <class Signature>
     void AddCallback(std::string_view name);
 
+    // What a script's Log::Info does in place of writing the value's text to the log.
+    void RedirectLog(std::function<void(const Value&)> write);
+
     // A zip of .as files, in place of all earlier text. Throws ScriptError when it is damaged or has none.
     // Who loads a package has checked its signature.
     void Load(ByteSpan package);
@@ -62,10 +65,11 @@ public:
     // Of the scripts running on this thread, a line for each call, the innermost first; "" without one.
     static std::string StackTrace();
 
-    // For the frame loop, in all domains. The first ends the script objects that nobody holds and looks a little for
-    // cycles; the second finds all cycles.
+    // For the frame's end, in all domains: ends the script objects that nobody holds, and looks a little for cycles.
     static void CollectGarbage();
-    static void CollectAllGarbage();
+
+    // Makes the next collection find all cycles, which takes longer. The engine asks for it at a change of scene.
+    static void CollectCyclesSoon();
 
 private:
     script::Offer& OpenOffer();

@@ -11,6 +11,8 @@
 
 namespace engine {
 
+struct Shape;
+
 namespace script {
 class Program;
 struct Function;
@@ -32,6 +34,7 @@ public:
 
     explicit operator bool() const { return _function != nullptr; }
     int ParameterCount() const;
+    const Shape& ParameterShape(int index) const;  // its kind, for who makes an argument from text
 
     // `self` is the native half of a script object, and ignored by static methods. Each argument must have exactly its
     // parameter's kind, else it is a ValueError. An empty Method does nothing and gives none.
@@ -66,6 +69,9 @@ class ScriptClass {
 public:
     // "Communication.Codec"
     const std::string& Name() const { return _name; }
+
+    // Whether this or one of its script bases has that full name.
+    bool IsA(std::string_view fullName) const;
 
     // The first that the class declares, else the first of its script base, and so on.
     Method FindStatic(std::string_view name, int parameters) const;

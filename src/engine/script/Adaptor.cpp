@@ -1,0 +1,67 @@
+#include "engine/script/Adaptor.h"
+
+#include "engine/script/machine/Machine.h"
+
+namespace engine {
+
+thread_local const ScriptLink::Mark* ScriptLink::Mark::_innermost = nullptr;
+
+ScriptLink::Mark::Mark(const ScriptLink& link, std::string_view name, size_t parameters, bool baseCall)
+    : _link(link), _name(name), _parameters(parameters), _baseCall(baseCall), _outer(std::exchange(_innermost, this)) {}
+
+ScriptLink::Mark::~Mark() {
+    _innermost = _outer;
+}
+
+ScriptLink::~ScriptLink() {
+    if (_ending) _ending->Release();
+}
+
+std::string ScriptLink::ScriptText() const {
+    if (!Class()) return {};
+    return Override("ToString", [this] { return _class->Name(); });
+}
+
+void ScriptLink::HoldScript() const {
+    if (const auto* script = _script.load()) script->AddRef();
+}
+
+// The script object has a count on the native half, so the first release can't be the last while there is one.
+void ScriptLink::ReleaseBoth(const Object& native) const {
+    const auto* script = _script.load();
+    native.Object::Release();
+    if (script) script->Release();
+}
+
+bool ScriptLink::TryHoldBoth(const Object& native) const {
+    if (!_ending) return native.Object::TryAddRef();
+    _ending->Lock();
+    const bool alive = !_ending->Get();
+    if (alive) native.AddRef();
+    _ending->Unlock();
+    return alive;
+}
+
+Method ScriptLink::Resolve(const MemberName& member, size_t parameters, bool hasBody) const {
+    if (!Class()) return {};
+    for (const Mark* mark = Mark::_innermost; mark; mark = mark->_outer) {
+        const bool same = &mark->_link == this && mark->_parameters == parameters && mark->_name == member.name;
+        if (same && (hasBody || mark->_baseCall)) return {};
+    }
+    if (member.own) return _class->FindOwn(member.name);
+
+    const Method method = _class->Find(member.name, static_cast<int>(parameters));
+    return method || member.orElse.empty() ? method : _class->Find(member.orElse, static_cast<int>(parameters));
+}
+
+Value ScriptLink::Invoke(Method method, const MemberName& member, std::span<const Value> arguments) const {
+    const Mark mark(*this, member.name, arguments.size(), false);
+    const script::Function& function = *method._function;
+    return function.machine.Call(*function.code, function.signature, _script, arguments);
+}
+
+void ScriptLink::KeepForThisFrame(Method method, const Value& result) {
+    method._function->machine.KeepForThisFrame(result);
+}
+
+}  // namespace engine

@@ -1,0 +1,140 @@
+#pragma once
+
+#include "engine/core/Shape.h"
+#include "engine/script/ScriptClass.h"
+
+namespace AngelScript {
+class asILockableSharedBool;
+class asIScriptObject;
+}  // namespace AngelScript
+
+namespace engine {
+
+namespace script {
+class Machine;
+}
+
+// The name under which a script class overrides a member. It is looked for with the member's number of parameters, in
+// the class and then in its script bases.
+struct MemberName {
+    MemberName(const char* name) : name(name) {}
+    MemberName(const char* name, const char* orElse) : name(name), orElse(orElse) {}
+
+    // By the name alone, and only in the class itself.
+    static MemberName Own(const char* name) {
+        MemberName member(name);
+        member.own = true;
+        return member;
+    }
+
+    std::string_view name, orElse;
+    bool own = false;
+};
+
+// What ties the native half of a script object to its script half. The two share one life: every native holder counts
+// as a holder of the script object, and the native half goes when that does.
+class ScriptLink {
+public:
+    ScriptLink(const ScriptLink&) = delete;
+
+    // Null inside the native constructor and destructor, and once the domain has ended.
+    const ScriptClass* Class() const { return _script ? _class : nullptr; }
+
+    // What the script's ToString() gives, else the name of its class.
+    std::string ScriptText() const;
+
+protected:
+    ScriptLink() = default;
+    virtual ~ScriptLink();
+
+    // For a virtual function with a native body: calls the script's override, or `native` when there is none. While an
+    // override runs, the same member of the same object means the native body on that thread, so nothing recurses.
+    template <class Native, class... Arguments>
+    auto Override(const MemberName& member, Native native, const Arguments&... arguments) const -> decltype(native()) {
+        const Method method = Resolve(member, sizeof...(Arguments), true);
+        if (!method) return native();
+        return Run<decltype(native())>(method, member, arguments...);
+    }
+
+    // For one without: where the script has none either, the answer is zero, false, empty or null.
+    template <class Result = void, class... Arguments>
+    Result Implement(const MemberName& member, const Arguments&... arguments) const {
+        const Method method = Resolve(member, sizeof...(Arguments), false);
+        if (!method) return Result();
+        return Run<Result>(method, member, arguments...);
+    }
+
+private:
+    template <class T>
+    friend class Adaptor;
+    friend class script::Machine;
+
+    // Says, while it lives, that a member of one object is running on this thread.
+    class Mark {
+    public:
+        Mark(const ScriptLink& link, std::string_view name, size_t parameters, bool baseCall);
+        ~Mark();
+
+    private:
+        friend class ScriptLink;
+        static thread_local const Mark* _innermost;
+
+        const ScriptLink& _link;
+        std::string_view _name;
+        size_t _parameters;
+        bool _baseCall;
+        const Mark* _outer;
+    };
+
+    virtual Object& NativeHalf() = 0;
+    virtual int32_t NativeHolders() const = 0;
+
+    void HoldScript() const;
+    void ReleaseBoth(const Object& native) const;
+    bool TryHoldBoth(const Object& native) const;
+
+    Method Resolve(const MemberName& member, size_t parameters, bool hasBody) const;
+    Value Invoke(Method method, const MemberName& member, std::span<const Value> arguments) const;
+    static void KeepForThisFrame(Method method, const Value& result);
+
+    template <class Result, class... Arguments>
+    Result Run(Method method, const MemberName& member, const Arguments&... arguments) const {
+        static_assert(!std::is_reference_v<Result>, "keep the script's answer in a member, and return that");
+        const std::array<Value, sizeof...(Arguments)> values{ToValue(arguments)...};
+        const Value result = Invoke(method, member, values);
+        if constexpr (std::is_pointer_v<Result>) KeepForThisFrame(method, result);
+        if constexpr (!std::is_void_v<Result>) return FromValue<Result>(result);
+    }
+
+    std::atomic<AngelScript::asIScriptObject*> _script = nullptr;
+    AngelScript::asILockableSharedBool* _ending = nullptr;  // set when the script object's last holder lets go
+    const ScriptClass* _class = nullptr;
+};
+
+// The base of the class that stands for a script object among the native Ts. It forwards each virtual function that
+// scripts may override, and is given to Domain::AddBase. Where there is none, Adaptor<T> itself does.
+//
+//   class ProxyAdaptor : public Adaptor<Proxy> {
+//       void SetData(Value data) override { Override("SetData", [&] { Proxy::SetData(data); }, data); }
+//       int Compare(Value a, Value b) override { return Implement<int>("Compare", a, b); }
+//   };
+template <class T>
+class Adaptor : public T, public ScriptLink {
+    static_assert(std::derived_from<T, Object>, "scripts hold and derive from Objects only");
+
+public:
+    using T::T;
+
+    void AddRef() const override {
+        Object::AddRef();
+        HoldScript();
+    }
+    void Release() const override { ReleaseBoth(*this); }
+    bool TryAddRef() const override { return TryHoldBoth(*this); }
+
+private:
+    Object& NativeHalf() override { return *this; }
+    int32_t NativeHolders() const override { return this->Holders() - 1; }  // one count is the script object's
+};
+
+}  // namespace engine

@@ -1,0 +1,125 @@
+#include "engine/script/Domain.h"
+
+#include "engine/core/Zip.h"
+#include "engine/script/Adaptor.h"
+#include "engine/script/SceneAdaptors.h"
+#include "engine/script/machine/Program.h"
+
+#include <fmt/format.h>
+
+namespace engine {
+namespace {
+
+constexpr size_t packageLimit = size_t(256) << 20;  // of all text together
+
+std::vector<script::Source> ReadPackage(ByteSpan package) {
+    const ZipReader zip(ToBytes(package));
+    std::vector<script::Source> sources;
+    size_t room = packageLimit;
+    for (size_t i = 0; i < zip.Names().size(); ++i) {
+        if (!zip.Names()[i].ends_with(".as")) continue;
+        sources.push_back({zip.Names()[i], std::string(AsText(zip.Read(i, room)))});
+        room -= sources.back().text.size();
+    }
+    // Variables get their first values in this order, which must not hang on who made the archive.
+    std::ranges::stable_sort(sources, {}, &script::Source::name);
+    return sources;
+}
+
+}  // namespace
+
+Domain::Domain() : _offer(std::make_unique<script::Offer>()) {
+    AddSceneBases(*this);
+}
+
+Domain::~Domain() = default;
+
+script::Offer& Domain::OpenOffer() {
+    if (Compiled()) throw std::logic_error("the scripts are compiled already");
+    return *_offer;
+}
+
+void Domain::AddListedTypes() {
+    OpenOffer().listedTypes = true;
+}
+
+void Domain::Add(const TypeInfo& type) {
+    OpenOffer().types.push_back(&type);
+}
+
+void Domain::Add(const Shape& enumeration) {
+    OpenOffer().enumerations.push_back(&enumeration);
+}
+
+void Domain::AddBase(const TypeInfo& type, ScriptLink* (*makeAdaptor)()) {
+    auto& bases = OpenOffer().bases;
+    if (std::ranges::count(bases, &type, &script::Offer::Base::type) > 0) {
+        throw std::logic_error(fmt::format("{} has an adaptor already", type.Name()));
+    }
+    bases.push_back({&type, makeAdaptor});
+    Add(type);
+}
+
+void Domain::AddCallback(std::string_view name, const Shape& callback) {
+    OpenOffer().callbacks.push_back({script::WithPoints(name), &callback});
+}
+
+void Domain::RedirectLog(std::function<void(const Value&)> write) {
+    OpenOffer().log = std::move(write);
+}
+
+void Domain::Load(ByteSpan package) {
+    script::Offer& offer = OpenOffer();
+    try {
+        auto sources = ReadPackage(package);
+        if (sources.empty()) throw ScriptError("the script package has no .as file");
+        offer.sources = std::move(sources);
+    } catch (const ZipError& error) {
+        throw ScriptError(fmt::format("the script package is damaged: {}", error.what()));
+    }
+}
+
+void Domain::AddSource(std::string fileName, std::string text) {
+    OpenOffer().sources.push_back({std::move(fileName), std::move(text)});
+}
+
+void Domain::Compile() {
+    // It is there while its variables get their values, since native code that they call may ask for classes.
+    _program = std::make_unique<script::Program>(OpenOffer());
+    try {
+        _program->Start();
+    } catch (...) {
+        _program.reset();
+        throw;
+    }
+    _offer.reset();
+}
+
+const ScriptClass* Domain::FindClass(std::string_view fullName) const {
+    return _program ? _program->FindClass(fullName) : nullptr;
+}
+
+Ref<Object> Domain::Make(std::string_view className, std::span<const Value> arguments) {
+    const ScriptClass* type = FindClass(className);
+    if (!type) throw ScriptError(fmt::format("there is no script class {}", className));
+    return script::Program::Make(*type, arguments);
+}
+
+const ScriptClass* Domain::ClassOf(const Object& object) {
+    const auto* link = dynamic_cast<const ScriptLink*>(&object);
+    return link ? link->Class() : nullptr;
+}
+
+std::string Domain::StackTrace() {
+    return script::Machine::StackTrace();
+}
+
+void Domain::CollectGarbage() {
+    for (script::Program* program : script::Program::Running()) program->TheMachine().CollectGarbage();
+}
+
+void Domain::CollectCyclesSoon() {
+    for (script::Program* program : script::Program::Running()) program->TheMachine().CollectCyclesSoon();
+}
+
+}  // namespace engine

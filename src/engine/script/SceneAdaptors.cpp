@@ -1,0 +1,113 @@
+#include "engine/script/SceneAdaptors.h"
+
+#include "engine/core/TypeOf.h"
+#include "engine/script/Domain.h"
+#include "engine/script/machine/Program.h"
+
+#include <fmt/format.h>
+
+#include <ranges>
+
+namespace engine {
+namespace {
+
+using script::Machine;
+using script::Slot;
+
+class StepsAdaptor : public Adaptor<Steps> {
+    bool Advance() override { return Implement<bool>({"Advance", "MoveNext"}); }
+    Value Current() override { return Implement<Value>({"Current", "get_Current"}); }
+    void Reset() override { Implement("Reset"); }
+    void Dispose() override { Implement("Dispose"); }
+};
+
+class WaitConditionAdaptor : public Adaptor<WaitCondition> {
+    bool KeepWaiting() override { return Implement<bool>(MemberName::Own("KeepWaiting")); }
+};
+
+Ref<Component> MakeComponent(std::string_view className) {
+    const auto programs = script::Program::Running();
+    for (const script::Program* program : programs | std::views::reverse) {
+        if (const ScriptClass* type = program->FindClass(className)) return RefCast<Component>(program->Make(*type, {}));
+    }
+    return nullptr;
+}
+
+// A variable of a script object.
+struct Property {
+    std::string_view name;
+    script::Marshal& marshal;
+    const Slot& slot;
+    void* address;
+};
+
+// Those that a Value can be written to.
+std::vector<Property> PropertiesOf(const Object& self) {
+    std::vector<Property> properties;
+    script::asIScriptObject* object = Machine::ScriptHalf(&self);
+    for (unsigned i = 0; object && i < object->GetPropertyCount(); ++i) {
+        script::Marshal& marshal = Machine::Of(*object->GetEngine()).Values();
+        const Slot& slot = marshal.SlotOf(object->GetPropertyTypeId(i));
+        const Slot* element = &slot;
+        while (element->element) element = element->element;
+        if (!element->plain && (!element->isHandle || element->kind == Slot::Kind::Function)) continue;
+        properties.push_back({object->GetPropertyName(i), marshal, slot, object->GetAddressOfProperty(i)});
+    }
+    return properties;
+}
+
+Property PropertyOf(const Object& self, std::string_view name) {
+    for (const Property& property : PropertiesOf(self)) {
+        if (property.name == name) return property;
+    }
+    throw ValueError(fmt::format("the script component has no field {}", name));
+}
+
+}  // namespace
+
+std::string ScriptComponent::ClassName() const {
+    const ScriptClass* type = Domain::ClassOf(_self);
+    return type ? type->Name() : "";
+}
+
+bool ScriptComponent::IsA(std::string_view className) const {
+    const ScriptClass* type = Domain::ClassOf(_self);
+    return type && type->IsA(className);
+}
+
+const Shape* ScriptComponent::ParameterOf(std::string_view name) const {
+    const ScriptClass* type = Domain::ClassOf(_self);
+    if (!type) return nullptr;
+    if (const Method method = type->Find(name, 1)) return &method.ParameterShape(0);
+    return type->Find(name, 0) ? shapeOf<void> : nullptr;
+}
+
+void ScriptComponent::CallMethod(std::string_view name, std::span<const Value> arguments) {
+    const ScriptClass* type = Domain::ClassOf(_self);
+    if (type) type->Find(name, static_cast<int>(arguments.size())).Call(&_self, arguments);
+}
+
+std::vector<ForeignComponent::Field> ScriptComponent::Fields() const {
+    std::vector<Field> fields;
+    for (const Property& property : PropertiesOf(_self)) fields.push_back({std::string(property.name), &property.slot.shape});
+    return fields;
+}
+
+Value ScriptComponent::GetField(std::string_view name) const {
+    const Property property = PropertyOf(_self, name);
+    return property.marshal.Read(property.slot, property.address);
+}
+
+void ScriptComponent::SetField(std::string_view name, const Value& value) {
+    const Property property = PropertyOf(_self, name);
+    property.marshal.Write(property.slot, property.address, value);
+}
+
+void AddSceneBases(Domain& domain) {
+    ForeignComponent::make = MakeComponent;
+    domain.AddBase<Component, ComponentAdaptor<Component>>();
+    domain.AddBase<Steps, StepsAdaptor>();
+    domain.AddBase<WaitCondition, WaitConditionAdaptor>();
+}
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/script/machine/Machine.h"
+
+// What happens when a script uses a native member, with the checks that keep it from harming native code.
+
+namespace engine::script {
+
+// Of overloads that look alike to scripts, the first that can take the arguments is called.
+Machine::Body Calling(const TypeInfo& type, std::vector<const MethodInfo*> overloads);
+
+Machine::Body Reading(const TypeInfo& type, const FieldInfo& field);
+Machine::Body Writing(const TypeInfo& type, const FieldInfo& field);
+
+// Not where the field would hold a plain pointer to an object, which could outlive it.
+bool MayBeWritten(const FieldInfo& field);
+
+// Not components: their scene object makes them.
+bool MayBeMade(const TypeInfo& type);
+
+// An event field, as scripts hold it.
+struct EventHandle final : Object {
+    EventHandle(Object* owner, void* event, const Shape& shape) : owner(owner), event(event), shape(shape) {}
+
+    const Ref<Object> owner;
+    void* const event;
+    const Shape& shape;
+};
+
+}  // namespace engine::script

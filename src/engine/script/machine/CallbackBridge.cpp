@@ -1,0 +1,180 @@
+#include "engine/script/machine/CallbackBridge.h"
+
+#include "engine/script/machine/Machine.h"
+
+#include <fmt/format.h>
+
+namespace engine::script {
+namespace {
+
+// Scripts get a native callback as a delegate of one of this object's methods: there is one for each signature.
+struct NativeCallback final : Object {
+    explicit NativeCallback(Callback callback) : callback(std::move(callback)) {}
+    const Callback callback;
+};
+
+constexpr const char* nativeCallbackName = "Base::Native::Callback";
+
+bool AreSame(const asIScriptFunction& a, const asIScriptFunction& b) {
+    return &a == &b || (a.GetDelegateObject() && a.GetDelegateObject() == b.GetDelegateObject() &&
+                        a.GetDelegateFunction() == b.GetDelegateFunction());
+}
+
+bool IsDeclaredByScript(const asITypeInfo* type) {
+    return type && (type->GetModule() || (type->GetSubTypeCount() > 0 && IsDeclaredByScript(type->GetSubType())));
+}
+
+}  // namespace
+
+// A script function in native hands.
+class CallbackBridge::Held {
+public:
+    Held(CallbackBridge& bridge, asIScriptFunction& function, const Signature& signature)
+        : _bridge(bridge), _function(&function), _signature(signature) {
+        function.AddRef();
+        bridge._machine.Track(this, [](void* held) { static_cast<Held*>(held)->LetGo(); });
+    }
+    ~Held() {
+        if (!_function) return;
+        _bridge._machine.Untrack(this);
+        LetGo();
+    }
+
+    asIScriptFunction* Function() const { return _function; }
+
+    Value Call(std::span<const Value> arguments) {
+        if (!_function) return {};
+        if (_place && OwnerIsDestroyed()) return EndSubscription(), Value();
+
+        // The call may end this object. And its caller may take the result as a plain pointer.
+        Machine& machine = _bridge._machine;
+        Value result = machine.Call(*_function, _signature, nullptr, arguments);
+        if (result.Kind() == ValueKind::Object) machine.KeepForThisFrame(result);
+        return result;
+    }
+
+    void EnterFor(const void* event) {
+        const std::lock_guard lock(_bridge._mutex);
+        _place = _bridge._handlers.emplace(event, this);
+    }
+
+    std::optional<Subscription> subscription;
+
+private:
+    bool OwnerIsDestroyed() const {
+        const asITypeInfo* type = _function->GetDelegateObjectType();
+        if (!type || !(type->GetFlags() & asOBJ_SCRIPT_OBJECT)) return false;
+        return _bridge._machine.NativeHalf(*static_cast<asIScriptObject*>(_function->GetDelegateObject())).Expired();
+    }
+
+    void EndSubscription() {
+        std::optional<Subscription> ended;
+        const std::lock_guard lock(_bridge._mutex);
+        ended.swap(subscription);
+    }
+
+    void LetGo() {
+        if (_place) {
+            const std::lock_guard lock(_bridge._mutex);
+            _bridge._handlers.erase(*_place);
+        }
+        asIScriptFunction* function = std::exchange(_function, nullptr);
+        const auto ended = std::exchange(subscription, {});  // ending it may end this
+        function->Release();
+    }
+
+    CallbackBridge& _bridge;
+    asIScriptFunction* _function;  // null once the machine has ended
+    const Signature& _signature;
+    std::optional<decltype(_handlers)::iterator> _place;
+
+    friend CallbackBridge;
+};
+
+struct CallbackBridge::Caller {
+    std::shared_ptr<Held> held;
+    Value operator()(std::span<const Value> arguments) const { return held->Call(arguments); }
+};
+
+std::string CallbackBridge::DeclarationOf(const asIScriptFunction& function, std::string_view name) const {
+    asIScriptEngine& engine = _machine.Engine();
+    bool possible = true;
+    const auto declare = [&](int typeId, asDWORD flags) {
+        possible &= !IsDeclaredByScript(engine.GetTypeInfoById(typeId)) && !(flags & asTM_OUTREF);
+        const std::string_view type = engine.GetTypeDeclaration(typeId, true);
+        const bool addConst = (flags & asTM_CONST) && !type.starts_with("const ");
+        return fmt::format("{}{}{}", addConst ? "const " : "", type, flags & asTM_INREF ? "&in" : "");
+    };
+
+    asDWORD flags = 0;
+    std::vector<std::string> parameters;
+    for (asUINT i = 0; i < function.GetParamCount(); ++i) {
+        int typeId = 0;
+        function.GetParam(i, &typeId, &flags);
+        parameters.push_back(declare(typeId, flags));
+    }
+    const int typeId = function.GetReturnTypeId(&flags);
+    const std::string result = declare(typeId, flags);
+    return possible ? fmt::format("{} {}({})", result, name, fmt::join(parameters, ", ")) : "";
+}
+
+void CallbackBridge::RegisterNativeCallers() {
+    _machine.Values().AddNative({.name = nativeCallbackName, .id = &typeid(NativeCallback)});
+    for (const Slot* slot : _machine.Values().FunctionSlots()) {
+        const asIScriptFunction& function = *slot->type->GetFuncdefSignature();
+        const std::string key = DeclarationOf(function, "");
+        if (key.empty() || _nativeCallers.contains(key)) continue;
+
+        const std::string declaration = DeclarationOf(function, fmt::format("Call{}", _nativeCallers.size()));
+        _nativeCallers[key] = &_machine.BindMethod(nativeCallbackName, declaration, [](Object* self, auto arguments) {
+            return static_cast<NativeCallback*>(self)->callback(arguments);
+        });
+    }
+}
+
+Callback CallbackBridge::ToNative(asIScriptFunction& function, const Signature& signature) {
+    const asITypeInfo* owner = function.GetDelegateObjectType();
+    if (owner && _machine.Values().SlotOf(owner->GetTypeId()).native == _machine.Values().FindNative(typeid(NativeCallback))) {
+        return static_cast<NativeCallback*>(function.GetDelegateObject())->callback;
+    }
+    return Caller{std::make_shared<Held>(*this, function, signature)};
+}
+
+asIScriptFunction* CallbackBridge::ToScript(const Callback& callback, const Slot& slot) {
+    const std::string key = DeclarationOf(*slot.type->GetFuncdefSignature(), "");
+    if (const auto* caller = callback.target<Caller>(); caller && caller->held->Function()) {
+        asIScriptFunction* function = caller->held->Function();
+        if (function->GetEngine() == &_machine.Engine() && function->IsCompatibleWithTypeId(slot.type->GetTypeId())) {
+            function->AddRef();
+            return function;
+        }
+    }
+    const auto caller = _nativeCallers.find(key);
+    if (caller == _nativeCallers.end()) throw ValueError(fmt::format("a native callback can't be a {}", slot.name));
+    return _machine.Engine().CreateDelegate(caller->second, static_cast<Object*>(MakeRef<NativeCallback>(callback).Get()));
+}
+
+void CallbackBridge::Subscribe(void* event, const Shape& shape, const Callback& handler) {
+    const auto* caller = handler.target<Caller>();
+    if (!caller) return shape.subscribe(event, handler).Keep();
+
+    caller->held->EnterFor(event);
+    Subscription subscription = shape.subscribe(event, handler);
+    const std::lock_guard lock(_mutex);
+    caller->held->subscription = std::move(subscription);
+}
+
+void CallbackBridge::Unsubscribe(const void* event, const Callback& handler) {
+    const auto* caller = handler.target<Caller>();
+    if (!caller) return;
+
+    std::optional<Subscription> ended;  // ends after the lock is given up, since that ends the handler
+    const std::lock_guard lock(_mutex);
+    const auto [first, end] = _handlers.equal_range(event);
+    for (auto entry = end; entry != first && !ended;) {
+        Held& held = *(--entry)->second;
+        if (AreSame(*held.Function(), *caller->held->Function())) ended.swap(held.subscription);
+    }
+}
+
+}  // namespace engine::script

@@ -1,0 +1,434 @@
+#include "engine/script/machine/Machine.h"
+
+#include "engine/core/MainThread.h"
+#include "engine/script/Adaptor.h"
+
+#include <boost/container/small_vector.hpp>
+#include <fmt/format.h>
+
+#include <chrono>
+#include <forward_list>
+#include <thread>
+
+namespace engine::script {
+namespace {
+
+constexpr std::pair<asEEngineProp, asPWORD> engineSettings[] = {
+    {asEP_AUTO_GARBAGE_COLLECT, false},          // it would run destructors on any thread, at any time
+    {asEP_INIT_GLOBAL_VARS_AFTER_BUILD, false},  // they may call native code, which may look for script classes
+    {asEP_COPY_SCRIPT_SECTIONS, false},
+    {asEP_BUILD_WITHOUT_LINE_CUES, true},
+    {asEP_REQUIRE_ENUM_SCOPE, true},
+    {asEP_DISALLOW_EMPTY_LIST_ELEMENTS, true},
+    {asEP_COMPILER_WARNINGS, 0},
+    {asEP_GENERIC_CALL_MODE, 0},  // the engine releases the handles that it passes to native functions
+    {asEP_MAX_STACK_SIZE, 4 << 20},
+    {asEP_MAX_CALL_STACK_SIZE, 10'000},
+    {asEP_MAX_NESTED_CALLS, 100},  // each way through native code and back costs native stack
+};
+
+constexpr size_t longestMessages = 8000;
+constexpr asUINT longestTrace = 40;  // lines of one context
+constexpr asUINT cycleStepsPerFrame = 200;
+
+// What a thread that runs scripts needs to know of itself.
+struct ThreadFacts {
+    ~ThreadFacts() {
+        if (!isMain) asThreadCleanup();
+    }
+
+    static inline std::atomic<size_t> count = 0;
+    const size_t number = count++;
+    const bool isMain = MainThread::IsCurrent();
+};
+thread_local ThreadFacts thisThread;
+
+asIScriptEngine* MakeEngine() {
+    [[maybe_unused]] static const int prepared = asPrepareMultithread();
+    return asCreateScriptEngine();
+}
+
+void KeepMessage(const asSMessageInfo* message, void* kept) {
+    auto& messages = *static_cast<std::string*>(kept);
+    if (std::string_view(message->message).starts_with("Compiling ") || messages.size() > longestMessages) return;
+    if (!messages.empty()) messages += '\n';
+    if (*message->section) messages += fmt::format("{}:{}: ", message->section, message->row);
+    messages += message->message;
+}
+
+void AppendTrace(std::string& trace, asIScriptContext& context) {
+    for (asUINT level = 0; level < std::min(context.GetCallstackSize(), longestTrace); ++level) {
+        const asIScriptFunction* function = context.GetFunction(level);
+        const char* file = nullptr;
+        const int line = function ? context.GetLineNumber(level, nullptr, &file) : 0;
+        if (file) trace += fmt::format("at {} ({}:{})\n", function->GetDeclaration(true, true), file, line);
+    }
+}
+
+ScriptLink* LinkOf(const asIScriptObject& object) {
+    return static_cast<ScriptLink*>(object.GetUserData());
+}
+
+// What an argument that is passed by reference points to.
+struct Temporary {
+    ~Temporary() {
+        if (slot.kind != Slot::Kind::Number) marshal.Release(slot, cell);
+    }
+
+    Marshal& marshal;
+    const Slot& slot;
+    void* cell = nullptr;  // the number, or the pointer to the object
+};
+
+}  // namespace
+
+struct Machine::Binding {
+    Machine& machine;
+    Body body;
+    Signature signature;
+    std::optional<std::string_view> baseMember;
+};
+
+// One call from native code into a script.
+class Machine::Run {
+public:
+    explicit Run(Machine& machine) : _machine(machine), _context(*machine.TakeContext()) {
+        innermost = this;
+        if (_offMainThread) AvoidCycleSearch();
+    }
+
+    // A context that holds no objects stays prepared, which makes the next call of the same function cheaper.
+    ~Run() {
+        innermost = _outer;
+        if (_holdsObjects) _context.Unprepare();
+        _temporaries.clear();
+        _machine.GiveBack(&_context);
+        if (_offMainThread) --_machine._runsOffMainThread;
+    }
+
+    Value Call(asIScriptFunction& function, const Signature& signature, asIScriptObject* self,
+               std::span<const Value> arguments) {
+        if (_context.Prepare(&function) < 0) throw ScriptError(fmt::format("{} can't be called", function.GetName()));
+        if (self) _context.SetObject(self);
+        for (asUINT i = 0; i < arguments.size(); ++i) {
+            try {
+                Pass(signature.parameters[i], arguments[i], _context.GetAddressOfArg(i));
+            } catch (const ValueError& error) {
+                throw ValueError(fmt::format("argument {} of {}: {}", i + 1, function.GetDeclaration(), error.what()));
+            }
+        }
+        if (_context.Execute() != asEXECUTION_FINISHED) ThrowFailure();
+
+        const auto& [slot, byReference] = signature.result;
+        _holdsObjects = self || slot->type || function.GetFuncType() == asFUNC_DELEGATE;
+        if (slot->kind == Slot::Kind::Nothing) return {};
+        void* result = _context.GetAddressOfReturnValue();
+        return _machine._marshal.Read(*slot, byReference ? Load<void*>(result) : result);
+    }
+
+    // Called by the engine inside its catch block.
+    static void TranslateException(asIScriptContext* context, void*) {
+        try {
+            throw;
+        } catch (const ScriptError& error) {
+            if (innermost) innermost->_passingThrough = error;
+            context->SetException(error.what());
+        } catch (const std::exception& error) {
+            context->SetException(error.what());
+        } catch (...) {
+            context->SetException("an exception of unknown type");
+        }
+    }
+
+    static std::string Trace() {
+        // Destructors and the first values of variables run in contexts that the engine takes by itself.
+        std::string trace;
+        asIScriptContext* active = asGetActiveContext();
+        for (const Run* run = innermost; run && active; run = run->_outer) {
+            if (active == &run->_context) active = nullptr;
+        }
+        if (active) AppendTrace(trace, *active);
+        for (const Run* run = innermost; run; run = run->_outer) AppendTrace(trace, run->_context);
+        return trace;
+    }
+
+private:
+    // The wait is bounded: breaking a cycle runs destructors, and one may want a lock that this thread has.
+    void AvoidCycleSearch() {
+        ++_machine._runsOffMainThread;
+        if (!_machine._searchingCycles) return;
+        const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+        while (_machine._searchingCycles && std::chrono::steady_clock::now() < limit) std::this_thread::yield();
+    }
+
+    // What lies on the script's stack is released with it, also when a later argument is refused.
+    void Pass(const Parameter& parameter, const Value& value, void* place) {
+        const Slot& slot = *parameter.slot;
+        if (!parameter.byReference) return Fill(slot, value, place);
+
+        void*& cell = _temporaries.emplace_front(_machine._marshal, slot).cell;
+        Fill(slot, value, &cell);
+        Construct<void*>(place, slot.isHandle || slot.kind == Slot::Kind::Number ? &cell : cell);
+    }
+
+    void Fill(const Slot& slot, const Value& value, void* place) {
+        if (slot.kind == Slot::Kind::Number) return slot.plain->write(place, value);
+        if (slot.kind != Slot::Kind::Plain) return Construct(place, _machine._marshal.MakeHandle(slot, value));
+
+        void* object = _machine._engine->CreateScriptObject(slot.type);
+        Construct(place, object);
+        slot.plain->write(object, value);
+    }
+
+    [[noreturn]] void ThrowFailure() {
+        const char* text = _context.GetExceptionString();
+        if (!text) throw ScriptError("the script was stopped");
+        if (_passingThrough && _passingThrough->what() == std::string_view(text)) throw *_passingThrough;
+        throw ScriptError(text, Trace());
+    }
+
+    static inline thread_local Run* innermost = nullptr;
+
+    Machine& _machine;
+    asIScriptContext& _context;
+    Run* const _outer = innermost;
+    const bool _offMainThread = !thisThread.isMain;
+    bool _holdsObjects = true;
+    std::forward_list<Temporary> _temporaries;
+    std::optional<ScriptError> _passingThrough;  // from a script further in, whose trace is the longer one
+};
+
+Machine::Machine() : _engine(MakeEngine()) {
+    for (const auto& [setting, value] : engineSettings) _engine->SetEngineProperty(setting, value);
+    _engine->SetUserData(this);
+    _engine->SetMessageCallback(asFUNCTION(KeepMessage), &_messages, asCALL_CDECL);
+    _engine->SetTranslateAppExceptionCallback(asFUNCTION(Run::TranslateException), nullptr, asCALL_CDECL);
+    _engine->SetScriptObjectUserDataCleanupCallback(Detach);
+    _engine->SetContextCallbacks(
+        [](asIScriptEngine*, void* machine) { return static_cast<Machine*>(machine)->TakeContext(); },
+        [](asIScriptEngine*, asIScriptContext* context, void* machine) {
+            context->Unprepare();
+            static_cast<Machine*>(machine)->GiveBack(context);
+        },
+        this);
+}
+
+Machine::~Machine() {
+    Close();
+}
+
+void Machine::Close() {
+    if (!_engine) return;
+    _closing = true;
+    std::exchange(_keptForThisFrame, {});
+
+    // One at a time: letting one go may end others.
+    while (!_holders.empty()) {
+        const auto held = _holders.extract(_holders.begin());
+        held.mapped()(held.key());
+    }
+
+    _engine->SetContextCallbacks(nullptr, nullptr);
+    for (Shelf& shelf : _shelves) {
+        for (auto& place : shelf.contexts) {
+            if (asIScriptContext* context = place.exchange(nullptr)) context->Release();
+        }
+    }
+    _engine->ShutDownAndRelease();
+    _engine = nullptr;
+}
+
+int Machine::Check(int answer) {
+    if (answer >= 0) return answer;
+    throw ScriptError(_messages.empty() ? fmt::format("the script engine failed with {}", answer) : _messages);
+}
+
+int Machine::Register(std::string_view qualifiedName, const std::function<int(const char*)>& add) {
+    if (qualifiedName.starts_with("::")) qualifiedName.remove_prefix(2);
+    const size_t cut = qualifiedName.rfind(':') + 1;
+    const std::string space(qualifiedName.substr(0, cut > 0 ? cut - 2 : 0));
+    Check(_engine->SetDefaultNamespace(space.c_str()));
+    const int answer = add(std::string(qualifiedName.substr(cut)).c_str());
+    _engine->SetDefaultNamespace("");
+    return Check(answer);
+}
+
+asIScriptFunction& Machine::Bind(Body body, const std::function<int(Binding*)>& add) {
+    Binding& binding = *_bindings.emplace_back(new Binding{*this, std::move(body)});
+    asIScriptFunction& function = *_engine->GetFunctionById(Check(add(&binding)));
+    binding.signature = _marshal.SignatureOf(function);
+    return function;
+}
+
+asIScriptFunction& Machine::BindMethod(const std::string& type, const std::string& declaration, Body body) {
+    return Bind(std::move(body), [&](Binding* binding) {
+        return _engine->RegisterObjectMethod(type.c_str(), declaration.c_str(), asFUNCTION(CallNative), asCALL_GENERIC, binding);
+    });
+}
+
+void Machine::BindFactory(const std::string& type, const std::string& declaration, Body body) {
+    Bind(std::move(body), [&](Binding* binding) {
+        return _engine->RegisterObjectBehaviour(type.c_str(), asBEHAVE_FACTORY, declaration.c_str(),
+                                                asFUNCTION(CallNative), asCALL_GENERIC, binding);
+    });
+}
+
+void Machine::BindFunction(std::string_view space, const std::string& declaration, Body body) {
+    Bind(std::move(body), [&](Binding* binding) {
+        return Register(fmt::format("{}::", space), [&](const char*) {
+            return _engine->RegisterGlobalFunction(declaration.c_str(), asFUNCTION(CallNative), asCALL_GENERIC, binding);
+        });
+    });
+}
+
+void Machine::BindAttach(std::string_view space, const std::string& declaration, ScriptLink* (*makeAdaptor)()) {
+    const asGENFUNC_t attach = [](asIScriptGeneric* call) {
+        auto* object = Load<asIScriptObject*>(call->GetAddressOfArg(0));
+        if (object) Of(*call->GetEngine()).Attach(*object, reinterpret_cast<ScriptLink* (*)()>(call->GetAuxiliary()));
+    };
+    Register(fmt::format("{}::", space), [&](const char*) {
+        return _engine->RegisterGlobalFunction(declaration.c_str(), asFUNCTION(attach), asCALL_GENERIC,
+                                               reinterpret_cast<void*>(makeAdaptor));
+    });
+}
+
+void Machine::BindBaseCall(std::string_view space, const std::string& declaration, std::string_view member, Body body) {
+    BindFunction(space, declaration, std::move(body));
+    _bindings.back()->baseMember = member;
+}
+
+// The result is made last, and only on success: after an exception the engine doesn't destroy it.
+void Machine::CallNative(asIScriptGeneric* call) {
+    const auto& [machine, body, signature, baseMember] = *static_cast<const Binding*>(call->GetAuxiliary());
+    if (machine._closing) throw ScriptError("the scripts have ended");
+
+    boost::container::small_vector<Value, 4> arguments;
+    for (asUINT i = baseMember ? 1 : 0; i < signature.parameters.size(); ++i) {
+        const auto& [slot, byReference] = signature.parameters[i];
+        arguments.push_back(machine._marshal.Read(*slot, byReference ? call->GetArgAddress(i) : call->GetAddressOfArg(i)));
+    }
+
+    auto* self = static_cast<Object*>(call->GetObject());
+    std::optional<ScriptLink::Mark> mark;
+    if (baseMember) {
+        const auto* object = Load<asIScriptObject*>(call->GetAddressOfArg(0));
+        ScriptLink* link = object ? LinkOf(*object) : nullptr;
+        if (!link) throw ScriptError("the native base isn't constructed");
+        self = &link->NativeHalf();
+        mark.emplace(*link, *baseMember, arguments.size(), true);
+    }
+    const Value result = body(self, {arguments.data(), arguments.size()});
+
+    const Slot& slot = *signature.result.slot;
+    if (slot.kind == Slot::Kind::Nothing) return;
+    if (slot.plain) return slot.plain->construct(call->GetAddressOfReturnLocation(), result);
+    Construct(call->GetAddressOfReturnLocation(), machine._marshal.MakeHandle(slot, result));
+}
+
+Value Machine::Call(asIScriptFunction& function, const Signature& signature, asIScriptObject* self,
+                    std::span<const Value> arguments) {
+    if (_closing) return {};
+    if (arguments.size() != signature.parameters.size()) {
+        throw ValueError(fmt::format("{} was given {} arguments", function.GetDeclaration(), arguments.size()));
+    }
+    return Run(*this).Call(function, signature, self, arguments);
+}
+
+std::string Machine::StackTrace() {
+    return Run::Trace();
+}
+
+asIScriptContext* Machine::TakeContext() {
+    for (auto& place : _shelves[thisThread.number % _shelves.size()].contexts) {
+        if (!place.load(std::memory_order_relaxed)) continue;
+        if (asIScriptContext* context = place.exchange(nullptr, std::memory_order_acquire)) return context;
+    }
+    return _engine->CreateContext();
+}
+
+void Machine::GiveBack(asIScriptContext* context) {
+    for (auto& place : _shelves[thisThread.number % _shelves.size()].contexts) {
+        asIScriptContext* empty = nullptr;
+        if (place.compare_exchange_strong(empty, context, std::memory_order_release)) return;
+    }
+    context->Release();
+}
+
+Object& Machine::Attach(asIScriptObject& object, ScriptLink* (*makeAdaptor)()) {
+    if (_closing) throw ScriptError("the scripts have ended");
+    if (LinkOf(object)) throw ScriptError("the object was handed to native code before its base was constructed");
+
+    ScriptLink& link = *makeAdaptor();
+    for (int32_t holders = link.NativeHolders(); holders > 0; --holders) object.AddRef();  // taken in its constructor
+    link._class = static_cast<const ScriptClass*>(object.GetObjectType()->GetUserData());
+    link._ending = object.GetWeakRefFlag();
+    link._ending->AddRef();
+    link._script = &object;
+    Track(&link, Sever);
+    object.SetUserData(&link);
+    return link.NativeHalf();
+}
+
+Object& Machine::NativeHalf(asIScriptObject& object) {
+    if (ScriptLink* link = LinkOf(object)) return link->NativeHalf();
+    const std::lock_guard lock(_attaching);
+    if (ScriptLink* link = LinkOf(object)) return link->NativeHalf();
+    return Attach(object, []() -> ScriptLink* { return new Adaptor<Object>(); });
+}
+
+asIScriptObject* Machine::ScriptHalf(const Object* object) {
+    const auto* link = dynamic_cast<const ScriptLink*>(object);
+    return link ? link->_script.load() : nullptr;
+}
+
+// The script object ends, so no native holder is left either.
+void Machine::Detach(asIScriptObject* object) {
+    ScriptLink& link = *LinkOf(*object);
+    Of(*object->GetEngine()).Untrack(&link);
+    link._script = nullptr;
+    link.NativeHalf().Release();
+}
+
+// The native half goes on alone, for as long as native code holds it.
+void Machine::Sever(void* held) {
+    ScriptLink& link = *static_cast<ScriptLink*>(held);
+    asIScriptObject& object = *link._script.exchange(nullptr);
+    object.SetUserData(nullptr);
+    std::exchange(link._ending, nullptr)->Release();
+    for (int32_t holders = link.NativeHolders(); holders > 0; --holders) object.Release();
+    link.NativeHalf().Release();
+}
+
+void Machine::Track(void* holder, void (*letGo)(void*)) {
+    const std::lock_guard lock(_mutex);
+    _holders.emplace(holder, letGo);
+}
+
+void Machine::Untrack(void* holder) {
+    const std::lock_guard lock(_mutex);
+    _holders.erase(holder);
+}
+
+void Machine::KeepForThisFrame(Value value) {
+    const std::lock_guard lock(_mutex);
+    _keptForThisFrame.push_back(std::move(value));
+}
+
+void Machine::CollectGarbage() {
+    std::vector<Value> kept;
+    {
+        const std::lock_guard lock(_mutex);
+        kept.swap(_keptForThisFrame);
+    }
+    kept.clear();
+
+    _searchingCycles = true;
+    if (_runsOffMainThread == 0) {
+        const bool all = std::exchange(_wantsAllCycles, false);
+        _engine->GarbageCollect(all ? asGC_FULL_CYCLE : asGC_ONE_STEP | asGC_DETECT_GARBAGE, cycleStepsPerFrame);
+    }
+    _searchingCycles = false;
+    _engine->GarbageCollect(asGC_FULL_CYCLE | asGC_DESTROY_GARBAGE);
+}
+
+}  // namespace engine::script

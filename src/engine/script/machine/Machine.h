@@ -1,0 +1,126 @@
+#pragma once
+
+#include "engine/script/machine/CallbackBridge.h"
+#include "engine/script/machine/Marshal.h"
+
+namespace engine {
+class ScriptClass;
+class ScriptLink;
+}  // namespace engine
+
+namespace engine::script {
+
+// What a Method points to.
+struct Function {
+    Machine& machine;
+    asIScriptFunction* code;
+    Signature signature;
+    const asITypeInfo* owner;  // null for a static one
+};
+
+// What a StaticField points to.
+struct Variable {
+    Marshal& marshal;
+    asIScriptModule& module;
+    asUINT index;
+    const Slot& slot;
+    bool isConst;
+
+    void* Address() const { return module.GetAddressOfGlobalVar(index); }
+};
+
+// One script engine: runs script functions on any thread, lets scripts call native ones, and knows all that native
+// code holds of scripts, so that it can end cleanly. Registering is for one thread, before any script runs.
+class Machine {
+public:
+    // `self` is the handle that a method was called on.
+    using Body = std::function<Value(Object* self, std::span<const Value> arguments)>;
+
+    Machine();
+    ~Machine();
+
+    static Machine& Of(const asIScriptEngine& engine) { return *static_cast<Machine*>(engine.GetUserData()); }
+
+    asIScriptEngine& Engine() const { return *_engine; }
+    Marshal& Values() { return _marshal; }
+    CallbackBridge& Callbacks() { return _callbacks; }
+
+    // Throws ScriptError with the engine's messages when the engine's answer is a failure.
+    int Check(int answer);
+
+    // Calls `add` with the last part of "A::B::Name" or "::Name" while the engine is in the namespace before it.
+    int Register(std::string_view qualifiedName, const std::function<int(const char* name)>& add);
+
+    asIScriptFunction& BindMethod(const std::string& type, const std::string& declaration, Body body);
+    void BindFactory(const std::string& type, const std::string& declaration, Body body);
+    void BindFunction(std::string_view space, const std::string& declaration, Body body);
+
+    // For generated bases: a function that gives its one argument, a script object, its native half.
+    void BindAttach(std::string_view space, const std::string& declaration, ScriptLink* (*makeAdaptor)());
+
+    // For generated bases: the first parameter is a script object, and the body gets its native half as `self`. While
+    // it runs, the member of that name means its native body.
+    void BindBaseCall(std::string_view space, const std::string& declaration, std::string_view member, Body body);
+
+    Value Call(asIScriptFunction& function, const Signature& signature, asIScriptObject* self,
+               std::span<const Value> arguments);
+    static std::string StackTrace();
+
+    // One without a native base gets a plain Object here.
+    Object& NativeHalf(asIScriptObject& object);
+    static asIScriptObject* ScriptHalf(const Object* object);
+
+    // `letGo` is called at the machine's end, unless the holder was untracked before.
+    void Track(void* holder, void (*letGo)(void* holder));
+    void Untrack(void* holder);
+
+    // For results that native code takes as plain pointers.
+    void KeepForThisFrame(Value value);
+
+    // Main thread.
+    void CollectGarbage();
+    void CollectCyclesSoon() { _wantsAllCycles = true; }
+
+    // Lets go of all script objects and functions that native code holds, and ends them.
+    void Close();
+
+private:
+    struct Binding;
+    class Run;
+
+    asIScriptFunction& Bind(Body body, const std::function<int(Binding*)>& add);
+    static void CallNative(asIScriptGeneric* call);
+
+    asIScriptContext* TakeContext();
+    void GiveBack(asIScriptContext* context);
+
+    Object& Attach(asIScriptObject& object, ScriptLink* (*makeAdaptor)());
+    static void Detach(asIScriptObject* object);
+    static void Sever(void* link);
+
+    asIScriptEngine* _engine;
+    Marshal _marshal{*this};
+    CallbackBridge _callbacks{*this};
+    std::vector<std::unique_ptr<Binding>> _bindings;
+    std::string _messages;
+    bool _closing = false;
+
+    // Each thread has a shelf, shared with few others, for the contexts that it isn't using.
+    struct alignas(64) Shelf {
+        std::array<std::atomic<asIScriptContext*>, 8> contexts{};
+    };
+    std::array<Shelf, 16> _shelves;
+
+    // The search for cycles reads objects that scripts change, so it and the scripts of other threads avoid each other.
+    std::atomic<int> _runsOffMainThread = 0;
+    std::atomic<bool> _searchingCycles = false;
+    bool _wantsAllCycles = false;
+
+    std::mutex _mutex;  // guards the two below
+    std::unordered_map<void*, void (*)(void*)> _holders;
+    std::vector<Value> _keptForThisFrame;
+
+    std::mutex _attaching;  // so that a script object gets one native half only
+};
+
+}  // namespace engine::script

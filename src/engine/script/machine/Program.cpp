@@ -1,0 +1,142 @@
+#include "engine/script/machine/Program.h"
+
+#include "engine/script/machine/Binder.h"
+#include "engine/script/machine/Library.h"
+
+#include <fmt/format.h>
+
+namespace engine::script {
+namespace {
+
+struct Started {
+    std::mutex mutex;  // guards programs
+    std::vector<Program*> programs;
+};
+
+// Never destroyed: a static Domain may end after it would.
+Started& TheStarted() {
+    static Started& started = *new Started;
+    return started;
+}
+
+std::string FullName(const asITypeInfo& type) {
+    return WithPoints(fmt::format("{}::{}", type.GetNamespace(), type.GetName()));
+}
+
+bool IsGenerated(const asITypeInfo& type) {
+    return FullName(type).starts_with("Base.");
+}
+
+}  // namespace
+
+Program::Program(const Offer& offer) {
+    if (offer.sources.empty()) throw ScriptError("no script text was loaded");
+    Build(offer);
+    for (asUINT i = 0; i < _module->GetObjectTypeCount(); ++i) IndexClass(*_module->GetObjectTypeByIndex(i));
+    IndexStatics();
+    _machine.Callbacks().RegisterNativeCallers();
+
+    // The engine completes what was registered when it makes a context, which must not happen on two threads at once.
+    _machine.Engine().ReturnContext(_machine.Engine().RequestContext());
+}
+
+Program::~Program() {
+    {
+        const std::lock_guard lock(TheStarted().mutex);
+        std::erase(TheStarted().programs, this);
+    }
+    _machine.Close();
+}
+
+void Program::Build(const Offer& offer) {
+    const Words words(_machine.Engine(), offer.sources);
+    RegisterLibrary(_machine, words, offer.log);
+    const std::string bases = Binder(_machine, words).Bind(offer);
+
+    _module = _machine.Engine().GetModule("scripts", asGM_ALWAYS_CREATE);
+    _machine.Check(_module->AddScriptSection("Base", bases.c_str(), bases.size()));
+    for (const auto& [name, text] : offer.sources) {
+        _machine.Check(_module->AddScriptSection(name.c_str(), text.c_str(), text.size()));
+    }
+    _machine.Check(_module->Build());
+}
+
+void Program::Start() {
+    _machine.Check(_module->ResetGlobalVars());
+    const std::lock_guard lock(TheStarted().mutex);
+    TheStarted().programs.push_back(this);
+}
+
+std::vector<Program*> Program::Running() {
+    const std::lock_guard lock(TheStarted().mutex);
+    return TheStarted().programs;
+}
+
+// The namespaces around it are classes too.
+ScriptClass& Program::ClassNamed(const std::string& name) {
+    if (const size_t point = name.rfind('.'); point != name.npos) ClassNamed(name.substr(0, point));
+    ScriptClass& type = _classes[name];
+    type._name = name;
+    return type;
+}
+
+const Function* Program::Keep(asIScriptFunction& code, const asITypeInfo* owner) {
+    return &_functions.emplace_back(_machine, &code, _machine.Values().SignatureOf(code), owner);
+}
+
+void Program::IndexClass(asITypeInfo& type) {
+    if (IsGenerated(type)) return;
+    ScriptClass& indexed = ClassNamed(FullName(type));
+    type.SetUserData(&indexed);
+    if (const asITypeInfo* base = type.GetBaseType(); base && !IsGenerated(*base)) {
+        indexed._base = &ClassNamed(FullName(*base));
+    }
+
+    // Overrides stand in their base's place. Ids are given in the order of the text.
+    std::map<int, asIScriptFunction*> declared;
+    for (asUINT i = 0; i < type.GetMethodCount(); ++i) {
+        const asIScriptFunction& body = *type.GetMethodByIndex(i, false);
+        if (body.GetObjectType() == &type) declared[body.GetId()] = type.GetMethodByIndex(i, true);
+    }
+    for (const auto& [id, method] : declared) indexed._methods[method->GetName()].push_back(Keep(*method, &type));
+
+    if (type.GetFlags() & asOBJ_ABSTRACT) return;
+    for (asUINT i = 0; i < type.GetFactoryCount(); ++i) {
+        indexed._constructors.push_back(Keep(*type.GetFactoryByIndex(i), nullptr));
+    }
+}
+
+void Program::IndexStatics() {
+    for (asUINT i = 0; i < _module->GetFunctionCount(); ++i) {
+        asIScriptFunction& function = *_module->GetFunctionByIndex(i);
+        ClassNamed(WithPoints(function.GetNamespace()))._statics[function.GetName()].push_back(Keep(function, nullptr));
+    }
+    for (asUINT i = 0; i < _module->GetGlobalVarCount(); ++i) {
+        const char* name = nullptr;
+        const char* space = nullptr;
+        int typeId = 0;
+        bool isConst = false;
+        _module->GetGlobalVar(i, &name, &space, &typeId, &isConst);
+        Marshal& marshal = _machine.Values();
+        ClassNamed(WithPoints(space))._variables[name] =
+            &_variables.emplace_back(marshal, *_module, i, marshal.SlotOf(typeId), isConst);
+    }
+}
+
+const ScriptClass* Program::FindClass(std::string_view fullName) const {
+    const auto found = _classes.find(WithPoints(fullName));
+    return found == _classes.end() ? nullptr : &found->second;
+}
+
+Ref<Object> Program::Make(const ScriptClass& type, std::span<const Value> arguments) {
+    for (const Function* constructor : type._constructors) {
+        const auto fits = [&](const Parameter& parameter, const Value& argument) {
+            return constructor->machine.Values().Fits(*parameter.slot, argument);
+        };
+        if (!std::ranges::equal(constructor->signature.parameters, arguments, fits)) continue;
+        return Method(constructor).Call(nullptr, arguments).As<Ref<Object>>();
+    }
+    throw ScriptError(fmt::format("no constructor of {} takes these {} arguments", type.Name(), arguments.size()));
+}
+
+}  // namespace engine::script

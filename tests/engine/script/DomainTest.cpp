@@ -1,0 +1,251 @@
+#include "engine/script/Domain.h"
+
+#include "support/LogCapture.h"
+#include "support/Scripts.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+namespace engine {
+namespace {
+
+using support::FailureOf;
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class DomainTest : public testing::Test {
+protected:
+    void Compile(std::string text) { support::CompileScript(domain, std::move(text)); }
+    Value Call(std::string_view name, std::vector<Value> arguments = {}) {
+        return support::CallScript(domain, name, std::move(arguments));
+    }
+
+    Domain domain;
+};
+
+TEST_F(DomainTest, RefusesDamagedPackagesAndTakesAGoodOneAfterwards) {
+    const Bytes good = support::ScriptPackage({{"a/One.as", "int One() { return Two() - 1; }"},
+                                               {"Two.as", "\xEF\xBB\xBFint Two() { return 2; }"},
+                                               {"Empty.as", ""},
+                                               {"notes.txt", "no script"}});
+    Bytes flipped = good;
+    flipped[AsText(good).find("a/One.as") + 12] ^= std::byte(0x55);
+    const auto with = [](std::string text) { return support::ScriptPackage({{"Bad.as", text}}); };
+
+    const std::pair<Bytes, const char*> cases[] = {
+        {{}, "package"},
+        {ToBytes("no zip at all"), "damaged"},
+        {ToBytes(ByteSpan(good).first(good.size() - 9)), "damaged"},
+        {flipped, "damaged"},
+        {support::ScriptPackage({{"notes.txt", "x"}}), "no .as file"},
+        {with("void F() {\n\n  Missing();\n}"), "Bad.as:3: No matching symbol 'Missing'"},
+        {with(std::string("void F() {}\n\0\xFF", 14)), "Bad.as:2"},
+        {with("int x = " + std::string(100'000, '(')), "Bad.as:1: brackets"},
+        {with("int F() { throw('no start'); return 0; }\nint x = F();"), "no start"},
+    };
+    for (const auto& [package, message] : cases) {
+        EXPECT_THAT(FailureOf([&] { domain.Load(package), domain.Compile(); }), HasSubstr(message));
+        EXPECT_FALSE(domain.Compiled());
+    }
+
+    domain.Load(good);
+    domain.Compile();
+    EXPECT_EQ(Call("One"), Value(1));
+    EXPECT_THROW(domain.Load(good), std::logic_error);
+}
+
+TEST_F(DomainTest, FindsMembersByTheRulesOfEachLookUp) {
+    Compile(R"(
+        namespace Net { class Codec {
+            int Both(int) { return 1; }
+            int Both(const string&in) { return 2; }
+            int Old() { return 3; }
+            int Replaced() { return 4; }
+        } }
+        namespace Net { namespace Codec { int count = 5; const int limit = 9; int Make() { return 6; } } }
+        class Zip : Net::Codec { Zip() {} Zip(int) {} int Replaced() override { return 7; } }
+        namespace Zip {
+            string _name;
+            string get_name() property { return _name; }
+            void set_name(const string&in name) property { _name = name + "!"; }
+        })");
+    const ScriptClass& zip = *domain.FindClass("Zip");
+    const ScriptClass& codec = *domain.FindClass("Net.Codec");
+    const Ref<Object> object = domain.Make("Zip", std::array{Value(1)});
+    EXPECT_EQ(domain.FindClass("Net::Codec"), &codec);
+    EXPECT_EQ(domain.FindClass("Codec"), nullptr);
+    EXPECT_EQ(Domain::ClassOf(*object), &zip);
+
+    EXPECT_EQ(zip.Find("Both", 1).Call(object.Get(), {0}), Value(1));
+    EXPECT_EQ(zip.Find("Both", std::array<std::string_view, 1>{"string"}, "int").Call(object.Get(), {""}), Value(2));
+    EXPECT_EQ(zip.Find("Old", 0).Call(object.Get()), Value(3));
+    EXPECT_EQ(codec.Find("Replaced", 0).Call(object.Get()), Value(7));
+    EXPECT_TRUE(zip.FindOwn("Replaced"));
+    EXPECT_FALSE(zip.FindOwn("Old"));
+    EXPECT_TRUE(zip.Find("Old", 1).Call(nullptr).IsNone());
+    EXPECT_EQ(zip.FindStatic("Make", 0).Call(nullptr), Value(6));
+    EXPECT_THROW(zip.FindOwn("Replaced").Call(domain.Make("Net.Codec").Get()), ValueError);
+    EXPECT_THROW(domain.Make("Zip", std::array{Value("text")}), ScriptError);
+
+    zip.FindField("count").Set(8);
+    EXPECT_EQ(codec.FindField("count").Get(), Value(8));
+    zip.FindField("name").Set("a");
+    EXPECT_EQ(zip.FindField("name").Get(), Value("a!"));
+    EXPECT_THROW(zip.FindField("count").Set(8.0f), ValueError);
+    EXPECT_THROW(zip.FindField("limit").Set(1), ScriptError);
+    EXPECT_THROW(zip.FindField("missing").Get(), ScriptError);
+}
+
+TEST_F(DomainTest, ValuesKeepTheirKindThroughEverySortOfParameter) {
+    Compile(R"(
+        enum Side { Left, Right }
+        class Thing {}
+        bool Bool(bool a) { return a; }
+        uint8 Byte(uint8 a) { return a; }
+        int64 Long(int, int64 a) { return a; }
+        double Double(const double&in a) { return a; }
+        Side Enum(Side a) { return a; }
+        string Text(string a) { return a; }
+        Bytes Raw(const Bytes&in a) { return a; }
+        Vector3 Vector(Vector3 a) { return a; }
+        Value Any(Value a) { return a; }
+        List@ Shared(List@ a) { return a; }
+        Thing@ Handle(Thing@ a) { return a; }
+        array<string>@ Array(const array<string>&in a) { array<string> b = a; b.insertLast("c"); return b; }
+        void Many(string, Thing@, const Value&in, int) {})");
+    const Value thing = domain.Make("Thing");
+    const std::pair<const char*, Value> same[] = {
+        {"Bool", true},  {"Byte", 255},      {"Double", 0.1},           {"Enum", 1},
+        {"Any", 1.0f},   {"Any", {}},        {"Raw", ToBytes("bytes")}, {"Vector", Vector3{1, 2, 3}},
+        {"Any", thing},  {"Handle", thing},  {"Handle", {}},            {"Shared", MakeRef<List>()},
+        {"Text", "a text that is too long to lie inside the string"},
+    };
+    for (const auto& [name, value] : same) EXPECT_EQ(Call(name, {value}), value) << name;
+    EXPECT_EQ(Call("Long", {0, INT64_MIN}), Value(INT64_MIN));
+    EXPECT_THAT(Call("Array", {ToValue(std::vector<std::string>{"a", "b"})}).As<List*>()->items, ElementsAre("a", "b", "c"));
+
+    const std::pair<const char*, Value> refused[] = {
+        {"Bool", 1},  {"Byte", 256},     {"Double", 0.1f}, {"Text", {}}, {"Handle", MakeRef<List>()},
+        {"Array", {}}, {"Shared", thing}, {"Array", ToValue(std::vector{1})},
+    };
+    for (const auto& [name, value] : refused) EXPECT_THROW(Call(name, {value}), ValueError) << name;
+    EXPECT_THAT(FailureOf([&] { Call("Many", {"a", thing, thing, 1.0f}); }), HasSubstr("argument 4 of void Many("));
+}
+
+TEST_F(DomainTest, ScriptsHaveTextsCollectionsVectorsAndTheLog) {
+    const support::LogCapture log;
+    Compile(R"(
+        class Named { string ToString() { return "named"; } }
+        class Plain {}
+        void Main() {
+            string text = "n=" + 1 + ", " + 1.5f + ", " + Named();
+            text += true;
+            Check(text == "n=1, 1.5, namedTrue" && 2 + text.substr(0, 1) == "2n" && "a" < "b");
+            Check(join("a,b,,c".split(","), "-") == "a-b--c" && parseInt(" 12x") == 12);
+            Check(formatFloat(1e308, 2).length() == 312);
+
+            List list = {1, "two", Vector2(3, 4), Plain()};
+            list[0] = 5;
+            int five = list[0];
+            string two = list[1];
+            Plain@ plain = list[3];
+            Check(five == 5 && two == "two" && Vector2(list[2]).Length() == 5 && list.IndexOf(plain) == 3);
+            Check(!list[0].TryGet(two) && list[1].TryGet(two));
+            Map map = {{"b", 1}, {2, list}};
+            map["a"] = 3;
+            Check(map.Keys()[2] == "a" && map["missing"].IsNone() && cast<List>(map[2]) is list);
+            List@ none;
+            list.Add(none);
+            Check(list[4].IsNone());
+
+            array<string> sorted = {"b", "c", "a"};
+            sorted.sortAsc();
+            Check(sorted[0] == "a" && sorted.find("c") == 2);
+
+            Vector3 spot = 2 * Vector3::Forward() + Vector3(0, 1, 0);
+            spot.y += 1;
+            Check(Quaternion::Euler(0, 90, 0) * spot == Vector3(2, 2, 0) && Math::Round(2.5) == 2 && sqrt(4) == 2);
+            Value boxed = Rect(0, 0, 2, 2);
+            Rect rect = boxed;
+            Check(rect.Contains(Vector2(1, 1)));
+            Log::Info(plain);
+            Log::Warning(spot);
+        })");
+    EXPECT_EQ(FailureOf([&] { Call("Main"); }), "");
+    EXPECT_THAT(log.Lines(), ElementsAre("Plain", "(0, 2, 2)"));
+}
+
+TEST_F(DomainTest, MistakesOfScriptsAreExceptions) {
+    const std::pair<std::string, const char*> cases[] = {
+        {"Value v = 1; float f = v;", "int32, not float"},
+        {"Value v = Thing(); List@ l = v;", "Thing, not List"},
+        {"Value v = 1; string s = v;", "int32, not text"},
+        {"List l; l[0];", "out of range"},
+        {"List l; l.Insert(-1, 1);", "out of range"},
+        {"List@ l; l.Add(1);", "Null pointer"},
+        {"string s = 'abc'.substr(4);", "out of range"},
+        {"Matrix4 m; m[4] = Vector4();", "out of range"},
+        {"Endless();", "Stack overflow"},
+        {"Echo().ToString();", "nested calls"},
+        {"Base::Native::Steps::Attach(null); Base::Native::Steps::Attach(Walk());", "native code before"},
+    };
+    std::string text = R"(
+        class Thing {}
+        class Walk : Base::Steps {}
+        class Echo { string ToString() { return "" + Echo(); } }
+        void Endless() { Endless(); })";
+    for (size_t i = 0; i < std::size(cases); ++i) text += fmt::format("void Case{}() {{ {} }}", i, cases[i].first);
+    Compile(text);
+    for (size_t i = 0; i < std::size(cases); ++i) {
+        EXPECT_THAT(FailureOf([&] { Call(fmt::format("Case{}", i)); }), HasSubstr(cases[i].second)) << cases[i].first;
+    }
+}
+
+TEST_F(DomainTest, ExceptionsPassThroughScriptsAndNativeCodeBothWays) {
+    Compile(R"(funcdef void Work();
+        void Fail() { throw("from the script"); }
+        void Run(Work@ work) { work(); }
+        string Catch(Work@ work) { try { work(); } catch { return getExceptionInfo(); } return ""; })");
+    std::string trace;
+    const Callback native = [&](auto) -> Value {
+        trace = Domain::StackTrace();
+        throw std::runtime_error("from native code");
+    };
+    const Callback backIn = [&](auto) { return Call("Fail"); };
+
+    EXPECT_THAT(FailureOf([&] { Call("Run", {native}); }), AllOf(HasSubstr("from native code"), HasSubstr("Test.as:3")));
+    EXPECT_EQ(trace, "at void Run(Work@) (Test.as:3)\n");
+    EXPECT_EQ(FailureOf([&] { Call("Run", {backIn}); }),
+              "from the script\nat void Fail() (Test.as:2)\nat void Run(Work@) (Test.as:3)\n");
+    EXPECT_EQ(Call("Catch", {native}), Value("from native code"));
+    EXPECT_EQ(Call("Catch", {backIn}), Value("from the script"));
+    EXPECT_EQ(Domain::StackTrace(), "");
+}
+
+TEST_F(DomainTest, ObjectsEndWithTheirLastHolderOrAtTheNextCollection) {
+    Compile(R"(
+        class Leaf { int number; }
+        class Node { Node@ next; }
+        Node@ Ring() { Node node; @node.next = node; return node; })");
+    const Weak<Object> leaf = domain.Make("Leaf");
+    EXPECT_FALSE(leaf.Lock());
+
+    const Ref<Object> held = domain.Make("Node");
+    const Weak<Object> node = domain.Make("Node");
+    const Weak<Object> ring = Call("Ring").As<Ref<Object>>();
+    EXPECT_TRUE(node.Lock());
+    Domain::CollectGarbage();
+    EXPECT_FALSE(node.Lock());
+    for (int frame = 0; frame < 20; ++frame) Domain::CollectGarbage();
+    EXPECT_FALSE(ring.Lock());
+
+    const Weak<Object> second = Call("Ring").As<Ref<Object>>();
+    Domain::CollectCyclesSoon();
+    Domain::CollectGarbage();
+    EXPECT_FALSE(second.Lock());
+    EXPECT_EQ(Domain::ClassOf(*held), domain.FindClass("Node"));
+}
+
+}  // namespace
+}  // namespace engine

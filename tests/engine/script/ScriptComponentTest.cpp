@@ -1,0 +1,121 @@
+#include "engine/core/Files.h"
+#include "engine/scene/Template.h"
+#include "engine/scene/World.h"
+#include "support/EngineTest.h"
+#include "support/LogCapture.h"
+#include "support/Scripts.h"
+
+#include <gmock/gmock.h>
+
+namespace engine {
+namespace {
+
+using support::FailureOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class ScriptComponentTest : public support::EngineTest {
+protected:
+    ScriptComponentTest() { domain.AddListedTypes(); }
+
+    void Run(std::string text) {
+        support::CompileScript(domain, std::move(text));
+        support::CallScript(domain, "Main");
+    }
+
+    support::LogCapture log;
+    Domain domain;
+};
+
+TEST_F(ScriptComponentTest, LivesLikeANativeOneAndEndsWithItsFrame) {
+    Run(R"(
+        class Spinner : Base::Component {
+            Spinner@ twin;
+            ~Spinner() { Log::Info("gone"); }
+            void OnCreated() { Log::Info("created on " + sceneObject.name); }
+            void OnStarted() { Log::Info("started"); }
+            void OnFrame() { transform.SetLocalPosition(transform.LocalPosition() + Vector3::Up()); throw("dizzy"); }
+            void Nudge(float by) { Log::Info(by); World::Destroy(this, 0); }
+            void OnDestroyed() { Log::Info("destroyed"); }
+        }
+        void Main() {
+            SceneObject@ top = World::Create("top");
+            Spinner@ spinner = cast<Spinner>(top.Add("Spinner"));
+            Check(cast<Spinner>(top.Get("Spinner")) is spinner);
+        })");
+    Step();
+    SceneObject* top = World::Find("top");
+    EXPECT_EQ(top->transform->LocalPosition().y, 1);
+    World::Call("top", "Nudge", "1.5");
+    Step();
+    EXPECT_THAT(log.Lines(), ElementsAre("created on top", "started", HasSubstr("dizzy"), "1.5", HasSubstr("dizzy"), "destroyed", "gone"));
+}
+
+TEST_F(ScriptComponentTest, TemplatesFillItsFieldsAndCopiesKeepThem) {
+    Run(R"(
+        enum Pace { Slow, Fast }
+        class Gear : Base::Component {
+            float speed;
+            Pace pace;
+            array<string> names;
+            Transform@ axle;
+            Gear@ next;
+            void OnStarted() {
+                if (next !is null) Log::Info("" + speed + pace + names[1] + axle.Parent().sceneObject.name + (next.transform is axle));
+            }
+        }
+        void Main() {})");
+    const auto made = MakeTemplate(R"({"name": "mill", "components": [
+            {"type": "Gear", "speed": 2.5, "pace": "Fast", "names": ["a", "b"], "axle": "small", "next": "small"}],
+        "children": [{"name": "small", "components": [{"type": "Gear"}]}]})");
+    World::Copy(*made);
+    Step();
+    EXPECT_THAT(log.Lines(), ElementsAre("2.51bmill(Clone)True"));
+}
+
+TEST_F(ScriptComponentTest, StepsRunAsARoutine) {
+    Run(R"(
+        class Frames : Base::WaitCondition { int left = 2; bool KeepWaiting() override { return --left > 0; } }
+        class Walk : Base::Steps {
+            int step;
+            bool Advance() override { Log::Info(++step); return step < 3; }
+            Value Current() override { return step == 1 ? Value(Wait::ForSeconds(1)) : Value(Frames()); }
+            void Dispose() override { Log::Info("over"); }
+        }
+        void Main() { World::Create("walker").transform.StartRoutine(Walk()); })");
+    Step(0.6f);
+    EXPECT_THAT(log.Lines(), ElementsAre("1"));
+    StepFrames(2, 0.6f);
+    EXPECT_THAT(log.Lines(), ElementsAre("1", "2"));
+    Step();
+    EXPECT_THAT(log.Lines(), ElementsAre("1", "2", "3", "over"));
+}
+
+TEST_F(ScriptComponentTest, OneThatIsOnNoObjectCannotBeHandedToNativeCode) {
+    EXPECT_THAT(FailureOf([&] { Run("class Loose : Base::Component {} void Main() { World::DestroyNow(Loose()); }"); }),
+                HasSubstr("on no scene object"));
+}
+
+// Whatever the engine describes can be registered, under the names that scripts are told.
+TEST_F(ScriptComponentTest, EveryListedMemberCanBeNamed) {
+    std::string words;
+    for (const TypeInfo* type : Types::All()) {
+        words += std::string(type->SimpleName()) + " ";
+        for (const FieldInfo& field : type->Fields()) words += std::string(field.name) + " ";
+        for (const MethodInfo& method : type->Methods()) words += std::string(method.name) + " ";
+    }
+    // The body of a mixin that no class uses is read but never compiled.
+    EXPECT_EQ(FailureOf([&] { Run("mixin class Unused { void F() { Base " + words + "} } void Main() {}"); }), "");
+}
+
+TEST_F(ScriptComponentTest, TheDefaultPackageRuns) {
+    domain.Load(ReadFile(support::ContentFolder() / "scripts.zip").value());
+    domain.Compile();
+    support::CallScript(domain, "ClientStateManager.Start");
+    Step();
+    support::CallScript(domain, "ClientStateManager.Update");
+    EXPECT_THAT(log.Lines(), ElementsAre("The scripts have started.", "The first frame has run."));
+}
+
+}  // namespace
+}  // namespace engine
