@@ -70,7 +70,8 @@ void DeriveAddresses() {
     constexpr const char* kResources = "/qrv2/client/res/";
     C::Intranet_CDN = C::CDN_IntranetIP + kResources;
     C::Release_CDN = C::Release_CDN_Backup3 = C::CDN_DomainIP + kResources;
-    C::serverIps = {{"release", {C::ExtranetGetIpsIP, "release"}}, {"developTest", {C::IntranetGetIpsIP, "DevelopTest"}}};
+    C::serverIps = {{"release", {C::ExtranetGetIpsIP, "release"}},
+                    {"developTest", {C::IntranetGetIpsIP, "DevelopTest"}}};
     C::defaultTestLoginIp = C::IntranetGetIpsIP;
     C::GetIpsIP = C::ExtranetGetIpsIP;
     C::Release_PreLoginIp = ApiOf(C::ExtranetGetIpsIP);
@@ -115,6 +116,8 @@ Ref<engine::Map> DevicePayload() {
 }
 
 }  // namespace
+
+std::atomic<int64_t> ClientConfig::serverBaseTime = DateTime::UtcNow().EpochMilliseconds();
 
 void ClientConfig::Init() {
     for (const auto& [name, field] : kDeployedFields) *field = Deployed(name);

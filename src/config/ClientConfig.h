@@ -103,7 +103,7 @@ public:
 
     // ---- The server's clock, in epoch milliseconds
 
-    static inline std::atomic<int64_t> serverBaseTime = 0;  // as of the last sync
+    static std::atomic<int64_t> serverBaseTime;             // as of the last sync; at first the device's
     static inline std::atomic<int64_t> lastSyncOffset = 0;  // what RealTimer read then
     static inline int64_t serverNextZeroClockTime = 0, serverOpenTime = 0;
 
