@@ -1,0 +1,164 @@
+#include "net/http/WWWRequest.h"
+
+#include "engine/core/Log.h"
+#include "engine/web/WebRequest.h"
+#include "foundation/io/codecs/TextEncoding.h"
+#include "foundation/log/OutputLogger.h"
+#include "foundation/text/Parse.h"
+#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/RoutineHosts.h"
+
+#include <fmt/format.h>
+
+namespace game {
+
+using engine::WebRequest;
+using engine::WebResult;
+
+namespace {
+
+constexpr float retryPauseSeconds = 1;
+constexpr float uncachedTimeoutSeconds = 15;
+constexpr int postRetries = 3;
+
+std::string_view FlagText(bool flag) {
+    return flag ? "True" : "False";
+}
+
+}  // namespace
+
+const std::string& WWWResponse::WWWTool::text() {
+    if (!_text) _text = DecodeText(bytes);
+    return *_text;
+}
+
+WWWRequest::WWWRequest(std::string_view url, Completion onComplete, Progress onProgress, int tryCount)
+    : _url(url), _onComplete(std::move(onComplete)), _onProgress(std::move(onProgress)), _tryCount(tryCount) {}
+
+WWWRequest::~WWWRequest() = default;
+
+void WWWRequest::Get(std::string_view path, Completion onComplete, Progress onProgress, int tryCount) {
+    Ref<WWWRequest>::Adopt(new WWWRequest(path, std::move(onComplete), std::move(onProgress), tryCount))->Start();
+}
+
+void WWWRequest::Request(std::string_view path, Completion onComplete, Progress onProgress, int tryCount) {
+    const auto request =
+        Ref<WWWRequest>::Adopt(new WWWRequest(path, std::move(onComplete), std::move(onProgress), tryCount));
+    request->_timeout = uncachedTimeoutSeconds;
+    request->_headerParams = {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}};
+    request->Register();
+    request->Start();
+}
+
+void WWWRequest::Post(std::string_view path, Completion onComplete, Fields form, Fields headers, float timeoutSeconds) {
+    const auto request = Ref<WWWRequest>::Adopt(new WWWRequest(path, std::move(onComplete), {}, postRetries));
+    request->_timeout = timeoutSeconds;
+    request->_postParams = std::move(form);
+    request->_headerParams = std::move(headers);
+    request->Register();
+    request->Start();
+}
+
+void WWWRequest::Register() {
+    OutputLogger::Log("Request Http:" + _url);
+    WWWRequestManager::instance().Add(this);
+}
+
+void WWWRequest::Start() {
+    RoutineProvider::Instance().StartRoutine(RequestAsync(this));
+}
+
+engine::Routine WWWRequest::RequestAsync(Ref<WWWRequest> self) {
+    // Also when a callback throws or the routine is stopped, or the manager would keep the request for good.
+    struct Finisher {
+        WWWRequest& request;
+        ~Finisher() {
+            request._webRequest = nullptr;
+            request._isFinish = true;
+        }
+    } const finisher{*self};
+
+    co_await self->Attempt();
+    for (int retries = 0; !self->Succeeded() && retries < self->_tryCount; ++retries) {
+        co_await engine::RealSeconds(retryPauseSeconds);
+        co_await self->Attempt();
+    }
+    if (self->_onComplete) self->Deliver();
+}
+
+engine::Routine WWWRequest::Attempt() {
+    Send();
+    int64_t lastGrowth = _sendTime;
+    uint64_t seen = 0;
+    while (true) {
+        co_await engine::NextFrame();
+        if (_webRequest->Done()) co_return;
+
+        const int64_t now = RealTimer::elapsedMilliseconds();
+        if (const uint64_t received = _webRequest->ReceivedBytes(); received != seen) {
+            seen = received;
+            lastGrowth = now;
+            ReportProgress(seen);
+        } else if (double(now - lastGrowth) >= _timeout * 1000.0) {
+            _webRequest->Abort();
+            _timedOut = true;
+            co_return;
+        }
+    }
+}
+
+void WWWRequest::Send() {
+    OutputLogger::Log("Http send:" + _url);
+    _sendTime = RealTimer::elapsedMilliseconds();
+    _timedOut = false;
+    _webRequest = _postParams.empty()
+                      ? WebRequest::Get(_url)
+                      : WebRequest::Post(_url, WebRequest::Fields(_postParams.begin(), _postParams.end()));
+    try {
+        for (const auto& [name, value] : _headerParams) _webRequest->SetHeader(name, value);
+    } catch (const std::invalid_argument& refusal) {
+        engine::Log::Exception(refusal);
+        return _webRequest->Abort();
+    }
+    _webRequest->Send();
+}
+
+void WWWRequest::ReportProgress(uint64_t received) const {
+    if (!_onProgress) return;
+    const float total = TryParse<float>(_webRequest->Header("Content-Length")).value_or(0);
+    if (total > 0) _onProgress(std::min(float(received) / total, 1.0f));
+}
+
+bool WWWRequest::Succeeded() const {
+    return !_timedOut && _webRequest->Result() == WebResult::Success;
+}
+
+std::string WWWRequest::FailureText() const {
+    const WebRequest& web = *_webRequest;
+    std::string text = fmt::format(
+        "1:{} downloaderHandler.text:{} webrequest.error:{} isHttpError:{} isNetworkError:{} timeout:{} isDone:{}",
+        web.ResponseCode(), DecodeText(web.Body()), web.Error(), FlagText(web.Result() == WebResult::HttpError),
+        FlagText(web.Result() == WebResult::NetworkError), FlagText(_timedOut), FlagText(web.Done()));
+    for (const auto& [name, value] : web.Headers()) text += fmt::format(" {}:{}", name, value);
+    return text;
+}
+
+void WWWRequest::Deliver() const {
+    const auto response = MakeRef<WWWResponse>();
+    response->IsSuccess = Succeeded();
+    OutputLogger::Log((response->IsSuccess ? "Http complete:" : "Http failed:") + _url);
+    if (!response->IsSuccess) response->error = FailureText();
+    response->www = MakeRef<WWWResponse::WWWTool>();
+    response->www->bytes = engine::ToBytes(_webRequest->Body());
+    response->url = _url;
+    response->sendTime = _sendTime;
+    response->responseTime = RealTimer::elapsedMilliseconds();
+    _onComplete(*response);
+    response->Dispose();
+}
+
+void WWWRequestManager::Update() {
+    std::erase_if(_list, [](const Ref<WWWRequest>& request) { return request->isFinish(); });
+}
+
+}  // namespace game
