@@ -1,57 +1,56 @@
 #include "config/records/MetaBase.h"
 
-#include "engine/core/TypeInfo.h"
+#include "engine/core/Shape.h"
 #include "foundation/log/OutputLogger.h"
-
-#include <charconv>
 
 namespace game {
 namespace {
 
-// The number whose decimal text this is: not for "007" or "-0", which are other ids than 7 and 0.
-std::optional<int> AsNumber(std::string_view id) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(id.data(), id.data() + id.size(), number);
-    if (error != std::errc() || end != id.data() + id.size()) return std::nullopt;
-    if (id != "0" && id[id.starts_with('-')] == '0') return std::nullopt;
-    return number;
+using engine::MethodInfo;
+using engine::Shape;
+using engine::ShapeKind;
+
+// What the look-ups of one class are made of. Their MethodInfos have it as their member.
+struct Lookups {
+    const Staged<LoadedRecords>& loads;
+    Shape record;
+    Shape list = {.kind = ShapeKind::List, .element = &record};
+    std::vector<MethodInfo> methods;
+};
+
+const LoadedRecords* Records(const void* member) {
+    return static_cast<const Lookups*>(member)->loads.Current();
+}
+
+Value GetByNumber(const void* member, void*, const Value* arguments) {
+    const LoadedRecords* records = Records(member);
+    const IMeta* record = records ? records->Find(arguments[0].As<int32_t>()) : nullptr;
+    return record;
+}
+
+Value GetByText(const void* member, void*, const Value* arguments) {
+    const std::type_info& recordClass = *static_cast<const Lookups*>(member)->record.type;
+    return FindRecord(Records(member), arguments[0].As<std::string_view>(), recordClass);
+}
+
+Value Has(const void* member, void*, const Value* arguments) {
+    return !arguments[0].As<std::string_view>().empty() && !GetByText(member, nullptr, arguments).IsNone();
+}
+
+Value All(const void* member, void*, const Value*) {
+    const auto list = MakeRef<engine::List>();
+    if (const LoadedRecords* records = Records(member)) {
+        for (const IMeta* record : records->InOrder()) list->items.emplace_back(record);
+    }
+    return list;
+}
+
+Value Count(const void* member, void*, const Value*) {
+    const LoadedRecords* records = Records(member);
+    return records ? static_cast<int32_t>(records->InOrder().size()) : 0;
 }
 
 }  // namespace
-
-struct LoadedRecords::Ids {
-    boost::unordered_flat_map<int, IMeta*> numbers;
-    ILDictionary<std::string, IMeta*> texts;  // the ids that aren't numbers
-};
-
-LoadedRecords::LoadedRecords() : _ids(std::make_unique<Ids>()) {}
-
-LoadedRecords::~LoadedRecords() = default;
-
-IMeta* LoadedRecords::Find(int id) const {
-    const auto found = _ids->numbers.find(id);
-    return found == _ids->numbers.end() ? nullptr : found->second;
-}
-
-IMeta* LoadedRecords::Find(std::string_view id) const {
-    const auto number = AsNumber(id);
-    return number ? Find(*number) : _ids->texts[id];
-}
-
-IMeta& LoadedRecords::Make() {
-    indexHasRows = true;
-    return *_made.emplace_back(New());
-}
-
-void LoadedRecords::Add(IMeta& record, std::string_view id) {
-    if (const auto number = AsNumber(id)) {
-        _ids->numbers.emplace(*number, &record);
-    } else {
-        _ids->texts.Set(std::string(id), &record);
-    }
-    _inOrder.push_back(&record);
-    Append(record);
-}
 
 const IMeta* FindRecord(const LoadedRecords* records, std::string_view id, const std::type_info& recordClass) {
     if (id.empty()) {
@@ -60,6 +59,41 @@ const IMeta* FindRecord(const LoadedRecords* records, std::string_view id, const
         return nullptr;
     }
     return records ? records->Find(id) : nullptr;
+}
+
+void AddRecordLookups(engine::TypeInfo::Facts& facts, const Staged<LoadedRecords>& loads,
+                      bool (*isInstance)(const Value&)) {
+    const std::shared_ptr<Lookups> lookups(
+        new Lookups{loads, {.kind = ShapeKind::Row, .type = facts.id, .isInstance = isInstance}});
+    lookups->methods.assign(facts.methods.begin(), facts.methods.end());
+
+    const auto add = [&](std::string_view name, const Shape* result, std::span<const Shape* const> parameters,
+                         auto call) {
+        const auto hides = [&](const MethodInfo& own) {
+            return own.name == name && own.parameters.size() == parameters.size();
+        };
+        if (std::ranges::any_of(facts.methods, hides)) return;
+        lookups->methods.push_back({.name = name,
+                                    .result = result,
+                                    .parameters = parameters,
+                                    .isStatic = true,
+                                    .isPublic = true,
+                                    .member = lookups.get(),
+                                    .call = call});
+    };
+    static constexpr const Shape* number[] = {engine::shapeOf<int32_t>};
+    static constexpr const Shape* text[] = {engine::shapeOf<std::string_view>};
+    for (const std::string_view name : {"Get", "GetMeta"}) {
+        add(name, &lookups->record, number, GetByNumber);
+        add(name, &lookups->record, text, GetByText);
+    }
+    add("HasMeta", engine::shapeOf<bool>, text, Has);
+    add("array", &lookups->list, {}, All);
+    add("GetMetaEnumerator", &lookups->list, {}, All);
+    add("GetMetaTotalCount", engine::shapeOf<int32_t>, {}, Count);
+
+    facts.methods = lookups->methods;
+    KeepForever(lookups);
 }
 
 }  // namespace game

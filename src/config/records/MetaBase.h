@@ -2,45 +2,22 @@
 
 // All that the header of a record class needs. How to write one is told in docs/tables.md.
 
-#include "config/records/IMeta.h"
 #include "config/records/Indexes.h"
 #include "config/records/Lazy.h"
+#include "config/records/LoadedRecords.h"
 #include "config/records/Staged.h"
+#include "engine/core/TypeInfo.h"
 
 namespace game {
 
-// What one load made of one table.
-class LoadedRecords {
-public:
-    LoadedRecords();
-    virtual ~LoadedRecords();
-
-    // The number stands for its decimal text.
-    IMeta* Find(int id) const;
-    IMeta* Find(std::string_view id) const;
-
-    // A new record, which belongs to this from now on, but is only found once it was added.
-    IMeta& Make();
-    void Add(IMeta& record, std::string_view id);
-
-    const std::vector<IMeta*>& InOrder() const { return _inOrder; }
-
-    void* index = nullptr;  // the class's Index: this load's, or an earlier one's while the table has no rows
-    bool indexHasRows = false;
-
-private:
-    struct Ids;
-
-    virtual IMeta* New() const = 0;
-    virtual void Append(const IMeta& record) = 0;
-
-    std::unique_ptr<Ids> _ids;
-    std::vector<std::unique_ptr<IMeta>> _made;
-    std::vector<IMeta*> _inOrder;
-};
-
 // Logs an empty id.
 const IMeta* FindRecord(const LoadedRecords* records, std::string_view id, const std::type_info& recordClass);
+
+// Gives scripts the look-ups of MetaBase. Describing them would compile them anew for each class.
+void AddRecordLookups(engine::TypeInfo::Facts& facts, const Staged<LoadedRecords>& loads,
+                      bool (*isInstance)(const Value&));
+
+struct NoIndex {};
 
 // The base of the record class T: it finds T's records by id, and holds T's indexes.
 //
@@ -48,11 +25,11 @@ const IMeta* FindRecord(const LoadedRecords* records, std::string_view id, const
 // stays good for ever. Before the first load there are none.
 template <class T>
 struct MetaBase : IMeta {
-    using RecordBase = MetaBase;
+    using RecordBase = IMeta;
 
     // A class with indexes declares its own. Each load begins with a new one; where that has
     // `void KeepFrom(const Index& earlier)`, it can copy what is to outlast loads.
-    struct Index {};
+    using Index = NoIndex;
 
     // Null for an unknown id.
     static const T* Get(int id) {
@@ -68,17 +45,23 @@ struct MetaBase : IMeta {
 
     // In the order of the rows.
     static std::span<const T* const> array() {
-        const auto* records = static_cast<const Loaded*>(_loads.Current());
-        return records ? records->array : std::span<const T* const>();
+        const LoadedRecords* records = _loads.Current();
+        if (!records) return {};
+        return {static_cast<const T* const*>(records->Array()), records->InOrder().size()};
     }
     static std::span<const T* const> GetMetaEnumerator() { return array(); }
     static int GetMetaTotalCount() { return static_cast<int>(array().size()); }
+
+    // For engine::TypeOf.
+    static void CompleteFacts(engine::TypeInfo::Facts& facts) {
+        AddRecordLookups(facts, _loads, [](const Value& value) { return value.If<T>() != nullptr; });
+    }
 
 protected:
     // The steps of a load fill them. What changes later, such as a cache of answers, belongs to the main thread.
     static auto& Indexes() {
         using Own = typename T::Index;
-        if (const LoadedRecords* records = _loads.Current()) return *static_cast<Own*>(records->index);
+        if (const LoadedRecords* records = _loads.Current()) return *static_cast<Own*>(records->Index());
         static Own beforeTheFirstLoad{};
         return beforeTheFirstLoad;
     }
@@ -86,16 +69,7 @@ protected:
 private:
     friend struct RecordClass;
 
-    struct Loaded : LoadedRecords {
-        std::vector<const T*> array;
-    };
-
     static inline constinit Staged<LoadedRecords> _loads;
-
-    BOOST_DESCRIBE_CLASS(MetaBase, (IMeta),
-                         ((const T*(int))Get, (const T*(std::string_view))Get, (const T*(int))GetMeta,
-                          (const T*(std::string_view))GetMeta, HasMeta, array, GetMetaEnumerator, GetMetaTotalCount),
-                         (), ())
 };
 
 }  // namespace game

@@ -10,7 +10,9 @@ RecordTable::RecordTable(const RecordClass& recordClass)
     : _class(recordClass), _className(engine::NameOf(*recordClass.type)) {}
 
 void RecordTable::Init() {
-    _draft = &_class.loads->Begin(std::shared_ptr<LoadedRecords>(_class.begin(_class.loads->Published())));
+    const LoadedRecords* earlier = _class.loads->Published();
+    void* index = _class.newIndex(earlier ? earlier->Index() : nullptr);
+    _draft = &_class.loads->Begin(std::make_shared<LoadedRecords>(index));
     _reader.reset();
 }
 
@@ -21,7 +23,7 @@ void RecordTable::AddRow(const MetaRow& row) {
     }
     if (!_reader || !_reader->IsFor(row.layout)) _reader.emplace(_class.columns, row.layout);
 
-    IMeta& record = _draft->Make();
+    IMeta& record = _draft->Own(_class.newRecord());
     record.id = id;
     if (row.layout.generation != TableGeneration::First) record.keyValueCollection = &row;
     try {
@@ -51,11 +53,7 @@ void RecordTable::PostWithRows(IMetaItemSet& rows) {
 }
 
 void RecordTable::Publish() noexcept {
-    const LoadedRecords* earlier = _class.loads->Published();
-    if (!_draft->indexHasRows && earlier && earlier->indexHasRows) {
-        _draft->index = earlier->index;
-        _draft->indexHasRows = true;
-    }
+    if (const LoadedRecords* earlier = _class.loads->Published()) _draft->KeepIndexIfEmpty(*earlier);
     _class.loads->Publish();
 }
 

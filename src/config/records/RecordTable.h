@@ -10,31 +10,28 @@ namespace game {
 struct RecordClass {
     template <class T>
     static RecordClass Of() {
-        return {&typeid(T), ColumnsOf<T>(), &MetaBase<T>::_loads, &Begin<T>};
+        return {&typeid(T), ColumnsOf<T>(), &MetaBase<T>::_loads, &NewRecord<T>, &NewIndex<typename T::Index>};
     }
 
     const std::type_info* type;
     std::span<const ColumnField> columns;
     Staged<LoadedRecords>* loads;
-    LoadedRecords* (*begin)(const LoadedRecords* earlier);
+    IMeta* (*newRecord)();
+    void* (*newIndex)(const void* earlier);
 
 private:
     template <class T>
-    struct Loaded final : MetaBase<T>::Loaded {
-        IMeta* New() const override { return new T(); }
-        void Append(const IMeta& record) override { this->array.push_back(static_cast<const T*>(&record)); }
+    static IMeta* NewRecord() {
+        return new T();
+    }
 
-        typename T::Index own{};
-    };
-
-    template <class T>
-    static LoadedRecords* Begin([[maybe_unused]] const LoadedRecords* earlier) {
-        auto* loaded = new Loaded<T>;
-        loaded->index = &loaded->own;
-        if constexpr (requires { loaded->own.KeepFrom(loaded->own); }) {
-            if (earlier) loaded->own.KeepFrom(*static_cast<const typename T::Index*>(earlier->index));
+    template <class Index>
+    static void* NewIndex([[maybe_unused]] const void* earlier) {
+        auto* index = new Index();
+        if constexpr (requires { index->KeepFrom(*index); }) {
+            if (earlier) index->KeepFrom(*static_cast<const Index*>(earlier));
         }
-        return loaded;
+        return index;
     }
 };
 

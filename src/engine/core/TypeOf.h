@@ -6,6 +6,8 @@
 // A description may name fields and methods, static and private ones too, of the types that Shape.h tells. Overloads
 // are named with their signature: `(void (int) const) Method`. Default arguments and constructors aren't seen; where
 // scripts need a constructor with parameters, describe a static function that makes the object.
+// A large family of classes can spare the compiler their common members: `static void CompleteFacts(TypeInfo::Facts&)`
+// may add those at run time.
 
 #include "engine/core/Shape.h"
 
@@ -126,6 +128,7 @@ TypeInfo::Facts FactsOf() {
         facts.fields = FieldsOf<T>(boost::mp11::mp_remove_if<Members, IsMethod>());
         facts.methods = MethodsOf<T>(boost::mp11::mp_copy_if<Members, IsMethod>());
     }
+    if constexpr (requires { T::CompleteFacts(facts); }) T::CompleteFacts(facts);
     if constexpr (IsObject<T>) {
         facts.fromObject = [](Object* object) -> void* { return dynamic_cast<T*>(object); };
         if constexpr (std::is_default_constructible_v<T>) facts.makeObject = []() -> Object* { return new T(); };
