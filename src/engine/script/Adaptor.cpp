@@ -48,10 +48,11 @@ Method ScriptLink::Resolve(const MemberName& member, size_t parameters, bool has
         const bool same = &mark->_link == this && mark->_parameters == parameters && mark->_name == member.name;
         if (same && (hasBody || mark->_baseCall)) return {};
     }
-    if (member.own) return _class->FindOwn(member.name);
 
-    const Method method = _class->Find(member.name, static_cast<int>(parameters));
-    return method || member.orElse.empty() ? method : _class->Find(member.orElse, static_cast<int>(parameters));
+    const int count = static_cast<int>(parameters);
+    Method method = member.own ? _class->FindOwn(member.name) : _class->Find(member.name, count);
+    if (!method && !member.orElse.empty()) method = _class->Find(member.orElse, count);
+    return method && !method._function->machine.Closing() ? method : Method();
 }
 
 Value ScriptLink::Invoke(Method method, const MemberName& member, std::span<const Value> arguments) const {

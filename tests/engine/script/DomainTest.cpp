@@ -42,6 +42,7 @@ TEST_F(DomainTest, RefusesDamagedPackagesAndTakesAGoodOneAfterwards) {
         {with("void F() {\n\n  Missing();\n}"), "Bad.as:3: No matching symbol 'Missing'"},
         {with(std::string("void F() {}\n\0\xFF", 14)), "Bad.as:2"},
         {with("int x = " + std::string(100'000, '(')), "Bad.as:1: brackets"},
+        {with("class Named : Base::Component { string name; }"), "Named.name has the name of a field"},
         {with("int F() { throw('no start'); return 0; }\nint x = F();"), "no start"},
     };
     for (const auto& [package, message] : cases) {
@@ -116,18 +117,34 @@ TEST_F(DomainTest, ValuesKeepTheirKindThroughEverySortOfParameter) {
         void Many(string, Thing@, const Value&in, int) {})");
     const Value thing = domain.Make("Thing");
     const std::pair<const char*, Value> same[] = {
-        {"Bool", true},  {"Byte", 255},      {"Double", 0.1},           {"Enum", 1},
-        {"Any", 1.0f},   {"Any", {}},        {"Raw", ToBytes("bytes")}, {"Vector", Vector3{1, 2, 3}},
-        {"Any", thing},  {"Handle", thing},  {"Handle", {}},            {"Shared", MakeRef<List>()},
+        {"Bool", true},
+        {"Byte", 255},
+        {"Double", 0.1},
+        {"Enum", 1},
+        {"Any", 1.0f},
+        {"Any", {}},
+        {"Raw", ToBytes("bytes")},
+        {"Vector", Vector3{1, 2, 3}},
+        {"Any", thing},
+        {"Handle", thing},
+        {"Handle", {}},
+        {"Shared", MakeRef<List>()},
         {"Text", "a text that is too long to lie inside the string"},
     };
     for (const auto& [name, value] : same) EXPECT_EQ(Call(name, {value}), value) << name;
     EXPECT_EQ(Call("Long", {0, INT64_MIN}), Value(INT64_MIN));
-    EXPECT_THAT(Call("Array", {ToValue(std::vector<std::string>{"a", "b"})}).As<List*>()->items, ElementsAre("a", "b", "c"));
+    EXPECT_THAT(Call("Array", {ToValue(std::vector<std::string>{"a", "b"})}).As<List*>()->items,
+                ElementsAre("a", "b", "c"));
 
     const std::pair<const char*, Value> refused[] = {
-        {"Bool", 1},  {"Byte", 256},     {"Double", 0.1f}, {"Text", {}}, {"Handle", MakeRef<List>()},
-        {"Array", {}}, {"Shared", thing}, {"Array", ToValue(std::vector{1})},
+        {"Bool", 1},
+        {"Byte", 256},
+        {"Double", 0.1f},
+        {"Text", {}},
+        {"Handle", MakeRef<List>()},
+        {"Array", {}},
+        {"Shared", thing},
+        {"Array", ToValue(std::vector{1})},
     };
     for (const auto& [name, value] : refused) EXPECT_THROW(Call(name, {value}), ValueError) << name;
     EXPECT_THAT(FailureOf([&] { Call("Many", {"a", thing, thing, 1.0f}); }), HasSubstr("argument 4 of void Many("));
@@ -158,6 +175,7 @@ TEST_F(DomainTest, ScriptsHaveTextsCollectionsVectorsAndTheLog) {
             List@ none;
             list.Add(none);
             Check(list[4].IsNone());
+            for (int depth = 0; depth < 50000; ++depth) { List outer = {none}; @none = outer; }
 
             array<string> sorted = {"b", "c", "a"};
             sorted.sortAsc();
@@ -214,7 +232,8 @@ TEST_F(DomainTest, ExceptionsPassThroughScriptsAndNativeCodeBothWays) {
     };
     const Callback backIn = [&](auto) { return Call("Fail"); };
 
-    EXPECT_THAT(FailureOf([&] { Call("Run", {native}); }), AllOf(HasSubstr("from native code"), HasSubstr("Test.as:3")));
+    EXPECT_THAT(FailureOf([&] { Call("Run", {native}); }),
+                AllOf(HasSubstr("from native code"), HasSubstr("Test.as:3")));
     EXPECT_EQ(trace, "at void Run(Work@) (Test.as:3)\n");
     EXPECT_EQ(FailureOf([&] { Call("Run", {backIn}); }),
               "from the script\nat void Fail() (Test.as:2)\nat void Run(Work@) (Test.as:3)\n");

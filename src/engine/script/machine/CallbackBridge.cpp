@@ -133,8 +133,10 @@ void CallbackBridge::RegisterNativeCallers() {
 }
 
 Callback CallbackBridge::ToNative(asIScriptFunction& function, const Signature& signature) {
+    if (_machine.Closing()) return {};
     const asITypeInfo* owner = function.GetDelegateObjectType();
-    if (owner && _machine.Values().SlotOf(owner->GetTypeId()).native == _machine.Values().FindNative(typeid(NativeCallback))) {
+    if (owner &&
+        _machine.Values().SlotOf(owner->GetTypeId()).native == _machine.Values().FindNative(typeid(NativeCallback))) {
         return static_cast<NativeCallback*>(function.GetDelegateObject())->callback;
     }
     return Caller{std::make_shared<Held>(*this, function, signature)};
@@ -151,7 +153,8 @@ asIScriptFunction* CallbackBridge::ToScript(const Callback& callback, const Slot
     }
     const auto caller = _nativeCallers.find(key);
     if (caller == _nativeCallers.end()) throw ValueError(fmt::format("a native callback can't be a {}", slot.name));
-    return _machine.Engine().CreateDelegate(caller->second, static_cast<Object*>(MakeRef<NativeCallback>(callback).Get()));
+    return _machine.Engine().CreateDelegate(caller->second,
+                                            static_cast<Object*>(MakeRef<NativeCallback>(callback).Get()));
 }
 
 void CallbackBridge::Subscribe(void* event, const Shape& shape, const Callback& handler) {

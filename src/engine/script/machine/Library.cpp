@@ -34,11 +34,15 @@ void RegisterValue(Library& library) {
     // A handle that is null can't be passed as a variable of any type; the second forms take those of native objects.
     library.Constructor([](AnyIn any) { return any.value; });
     library.Constructor([](const Object* object) { return ValueOfHandle(object); });
-    library.Method("opAssign", [](Value& self, const Object* object) -> Value& { return self = ValueOfHandle(object); });
+    library.Method("opAssign",
+                   [](Value& self, const Object* object) -> Value& { return self = ValueOfHandle(object); });
     library.Method("opAssign", [](Value& self, AnyIn any) -> Value& { return self = any.value; });
-    library.Method("opImplConv", [](const Value& self, AnyOut out) { out.marshal.Write(out.slot, out.variable, self); });
-    library.Method("opImplCast", [](const Value& self, AnyOut out) { out.marshal.Write(out.slot, out.variable, self); });
+    library.Method("opImplConv",
+                   [](const Value& self, AnyOut out) { out.marshal.Write(out.slot, out.variable, self); });
+    library.Method("opImplCast",
+                   [](const Value& self, AnyOut out) { out.marshal.Write(out.slot, out.variable, self); });
     library.Method("opEquals", [](const Value& self, AnyIn any) { return self == any.value; });
+    library.Method("opEquals", [](const Value& self, const Value& other) { return self == other; });
     library.Method("IsNone", [](const Value& self) { return self.IsNone(); });
     library.Method("TypeName", [](const Value& self) {
         const auto* link = dynamic_cast<const ScriptLink*>(self.If<Object>());
@@ -60,7 +64,8 @@ void RegisterValue(Library& library) {
 std::vector<Value> ListedValues(asIScriptGeneric& call, size_t valuesPerElement) {
     const auto* buffer = static_cast<const char*>(call.GetArgAddress(0));
     std::vector<Value> values(Load<asUINT>(buffer) * valuesPerElement);
-    for (size_t i = 0; i < values.size(); ++i) values[i] = Load<Value>(buffer + sizeof(asUINT) + i * sizeInScripts<Value>);
+    for (size_t i = 0; i < values.size(); ++i)
+        values[i] = Load<Value>(buffer + sizeof(asUINT) + i * sizeInScripts<Value>);
     return values;
 }
 
@@ -80,8 +85,13 @@ void RegisterList(Library& library) {
     library.Constructor([] { return MakeRef<List>(); });
     library.Constructor([](const List* other) { return other ? MakeRef<List>(*other) : MakeRef<List>(); }, "explicit");
     library.Method("Count", [](const List* self) { return static_cast<int>(self->items.size()); });
-    library.Method("get_opIndex", [](const List* self, int index) { return self->items[Within(index, self->items.size())]; }, "property");
-    library.Method("set_opIndex", [](List* self, int index, const Value& item) { self->items[Within(index, self->items.size())] = item; }, "property");
+    library.Method(
+        "get_opIndex", [](const List* self, int index) { return self->items[Within(index, self->items.size())]; },
+        "property");
+    library.Method(
+        "set_opIndex",
+        [](List* self, int index, const Value& item) { self->items[Within(index, self->items.size())] = item; },
+        "property");
     library.Method("Add", [](List* self, const Value& item) { self->items.push_back(item); });
     library.Method("Insert", [](List* self, int index, const Value& item) {
         self->items.insert(self->items.begin() + Within(index, self->items.size() + 1), item);
@@ -101,11 +111,15 @@ void RegisterMap(Library& library) {
     library.Constructor([] { return MakeRef<Map>(); });
     library.Constructor([](const Map* other) { return other ? MakeRef<Map>(*other) : MakeRef<Map>(); }, "explicit");
     library.Method("Count", [](const Map* self) { return static_cast<int>(self->Count()); });
-    library.Method("get_opIndex", [](const Map* self, const Value& key) {
-        const Value* found = self->Find(key);
-        return found ? *found : Value();
-    }, "property");
-    library.Method("set_opIndex", [](Map* self, const Value& key, const Value& value) { self->Set(key, value); }, "property");
+    library.Method(
+        "get_opIndex",
+        [](const Map* self, const Value& key) {
+            const Value* found = self->Find(key);
+            return found ? *found : Value();
+        },
+        "property");
+    library.Method(
+        "set_opIndex", [](Map* self, const Value& key, const Value& value) { self->Set(key, value); }, "property");
     library.Method("Has", [](const Map* self, const Value& key) { return self->Find(key) != nullptr; });
     library.Method("Remove", [](Map* self, const Value& key) { return self->Remove(key); });
     library.Method("Clear", [](Map* self) { self->Clear(); });
@@ -133,8 +147,10 @@ void RegisterErrorsAndLog(Machine& machine, Library& library, std::function<void
 
 template <class T>
 void AddHandleType(Machine& machine, const char* name) {
-    machine.Values().AddNative({name, nullptr, [](const Value& value) { return value.If<T>() != nullptr; }, &typeid(T)});
-    RegisterCasts(machine, name, std::same_as<T, Object> ? std::vector<std::string>() : std::vector<std::string>{"::Object"});
+    machine.Values().AddNative(
+        {name, nullptr, [](const Value& value) { return value.If<T>() != nullptr; }, &typeid(T)});
+    RegisterCasts(machine, name,
+                  std::same_as<T, Object> ? std::vector<std::string>() : std::vector<std::string>{"::Object"});
 }
 
 }  // namespace
@@ -149,8 +165,10 @@ void RegisterLibrary(Machine& machine, const Words& words, std::function<void(co
     library.Type<std::string>("string");
     library.Type<Bytes>("Bytes");
     engine.RegisterStringFactory("string", &textConstants);
-    engine.RegisterObjectBehaviour("List", asBEHAVE_LIST_FACTORY, "List@ f(int&in) {repeat Value}", asFUNCTION(MakeListed), asCALL_GENERIC);
-    engine.RegisterObjectBehaviour("Map", asBEHAVE_LIST_FACTORY, "Map@ f(int&in) {repeat {Value, Value}}", asFUNCTION(MakeMapped), asCALL_GENERIC);
+    engine.RegisterObjectBehaviour("List", asBEHAVE_LIST_FACTORY, "List@ f(int&in) {repeat Value}",
+                                   asFUNCTION(MakeListed), asCALL_GENERIC);
+    engine.RegisterObjectBehaviour("Map", asBEHAVE_LIST_FACTORY, "Map@ f(int&in) {repeat {Value, Value}}",
+                                   asFUNCTION(MakeMapped), asCALL_GENERIC);
     RegisterScriptArray(&engine, true);
     RegisterScriptMath(&engine);
 
@@ -168,7 +186,8 @@ std::string TextOf(const Value& value) {
 }
 
 size_t Within(int index, size_t count) {
-    if (index < 0 || static_cast<size_t>(index) >= count) throw std::out_of_range(fmt::format("index {} is out of range", index));
+    if (index < 0 || static_cast<size_t>(index) >= count)
+        throw std::out_of_range(fmt::format("index {} is out of range", index));
     return index;
 }
 
@@ -182,7 +201,8 @@ std::string Library::Declare(const Mention& mention, bool isResult) const {
     if (mention.type == typeid(AnyIn)) return "const ?&in";
     if (mention.type == typeid(AnyOut)) return "?&out";
     const std::string name = NameOf(mention.type);
-    if (_machine.Values().FindNative(mention.type)) return fmt::format("{}{}@", mention.isChanged ? "" : "const ", name);
+    if (_machine.Values().FindNative(mention.type))
+        return fmt::format("{}{}@", mention.isChanged ? "" : "const ", name);
     if (isResult) return mention.isReference ? name + "&" : name;
     return name.starts_with("::") ? fmt::format("const {}&in", name) : name;
 }
@@ -200,13 +220,14 @@ void Library::Add(Use use, std::string_view name, Mention result, std::initializ
     const bool isFactory = use == Use::Constructor && _machine.Values().FindNative(result.type);
     const bool isConst = use == Use::Method && !parameters.begin()->isChanged;
     const std::string declaration =
-        fmt::format("{} {}({}) {} {}", use == Use::Constructor && !isFactory ? "void" : Declare(result, true), simpleName,
-                    fmt::join(declared, ", "), isConst ? "const" : "", traits);
+        fmt::format("{} {}({}) {} {}", use == Use::Constructor && !isFactory ? "void" : Declare(result, true),
+                    simpleName, fmt::join(declared, ", "), isConst ? "const" : "", traits);
 
     asIScriptEngine& engine = _machine.Engine();
     if (use == Use::Constructor) {
-        _machine.Check(engine.RegisterObjectBehaviour(NameOf(result.type).c_str(), isFactory ? asBEHAVE_FACTORY : asBEHAVE_CONSTRUCT,
-                                                      declaration.c_str(), asFUNCTION(thunk), asCALL_GENERIC, function));
+        _machine.Check(engine.RegisterObjectBehaviour(
+            NameOf(result.type).c_str(), isFactory ? asBEHAVE_FACTORY : asBEHAVE_CONSTRUCT, declaration.c_str(),
+            asFUNCTION(thunk), asCALL_GENERIC, function));
     } else if (use == Use::Method) {
         _machine.Check(engine.RegisterObjectMethod(NameOf(parameters.begin()->type).c_str(), declaration.c_str(),
                                                    asFUNCTION(thunk), asCALL_GENERIC, function));
@@ -219,7 +240,8 @@ void Library::Add(Use use, std::string_view name, Mention result, std::initializ
 
 void Library::AddType(const std::type_info& id, PlainType type, size_t size, bool isTrivial) {
     const int typeId = _machine.Register(type.name, [&](const char* name) {
-        _machine.Engine().RegisterObjectType(name, static_cast<int>(size), isTrivial ? asOBJ_VALUE | asOBJ_POD : int(asOBJ_VALUE));
+        _machine.Engine().RegisterObjectType(name, static_cast<int>(size),
+                                             isTrivial ? asOBJ_VALUE | asOBJ_POD : int(asOBJ_VALUE));
         return _machine.Engine().GetTypeIdByDecl(name);
     });
     _machine.Values().AddPlain(typeId, id, std::move(type));

@@ -83,6 +83,7 @@ public:
 
     // Lets go of all script objects and functions that native code holds, and ends them.
     void Close();
+    bool Closing() const { return _closing; }
 
 private:
     struct Binding;

@@ -27,6 +27,18 @@ bool IsGenerated(const asITypeInfo& type) {
     return FullName(type).starts_with("Base.");
 }
 
+// The compiler would silently read and write the native field in its place.
+void RefuseHiddenVariables(const asITypeInfo& type) {
+    const asITypeInfo* base = type.GetBaseType();
+    while (base && !IsGenerated(*base)) base = base->GetBaseType();
+    for (asUINT i = 0; base && i < type.GetPropertyCount(); ++i) {
+        const char* name = nullptr;
+        type.GetProperty(i, &name);
+        if (!base->GetMethodByName(fmt::format("get_{}", name).c_str())) continue;
+        throw ScriptError(fmt::format("{}.{} has the name of a field of its native base", FullName(type), name));
+    }
+}
+
 }  // namespace
 
 Program::Program(const Offer& offer) {
@@ -86,6 +98,7 @@ const Function* Program::Keep(asIScriptFunction& code, const asITypeInfo* owner)
 
 void Program::IndexClass(asITypeInfo& type) {
     if (IsGenerated(type)) return;
+    RefuseHiddenVariables(type);
     ScriptClass& indexed = ClassNamed(FullName(type));
     type.SetUserData(&indexed);
     if (const asITypeInfo* base = type.GetBaseType(); base && !IsGenerated(*base)) {
