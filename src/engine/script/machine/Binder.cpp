@@ -223,10 +223,6 @@ const std::string& Binder::EventName(const Shape& shape) {
     return name;
 }
 
-std::string Binder::Member::Traits() const {
-    return fmt::format("{}{}", isConst && !isStatic ? " const" : "", isProperty ? " property" : "");
-}
-
 std::vector<Binder::Member> Binder::MembersOf(const TypeInfo& type, bool protectedToo) {
     std::vector<Member> members;
     AddMethods(members, type, protectedToo);
@@ -251,8 +247,8 @@ void Binder::AddMethods(std::vector<Member>& members, const TypeInfo& type, bool
         for (const MethodInfo* other : alike) {
             if (Declare(*other->result, Role::Result) != result) result = "::Value";
         }
-        members.push_back({result, name, parameters, alike[0]->name, isStatic, alike[0]->isPublic, isConst, false,
-                           Calling(type, alike)});
+        members.push_back(
+            {result, name, parameters, alike[0]->name, isStatic, alike[0]->isPublic, isConst, Calling(type, alike)});
     }
 }
 
@@ -264,10 +260,11 @@ void Binder::AddField(std::vector<Member>& members, const TypeInfo& type, const 
     const bool isEvent = field.shape->kind == ShapeKind::Event;
     if (std::ranges::any_of(members, hidesIt) || (isEvent ? field.isConst : !field.shape->read)) return;
 
-    const auto add = [&](std::string result, std::string accessor, std::vector<std::string> parameters, Machine::Body body) {
+    const auto add = [&](std::string result, std::string accessor, std::vector<std::string> parameters,
+                         Machine::Body body) {
         const bool isConst = parameters.empty();
         members.push_back({std::move(result), std::move(accessor), std::move(parameters), field.name, field.isStatic,
-                           field.isPublic, isConst, true, std::move(body)});
+                           field.isPublic, isConst, std::move(body)});
     };
     add(Declare(*field.shape, Role::Field), "get_" + name, {}, Reading(type, field));
     if (MayBeWritten(field)) add("void", "set_" + name, {Declare(*field.shape, Role::Parameter)}, Writing(type, field));
@@ -280,8 +277,8 @@ void Binder::BindPending() {
         if (!type.info) continue;
         BindFactories(type);
         for (Member& member : MembersOf(*type.info, false)) {
-            const std::string declaration =
-                fmt::format("{} {}({}){}", member.result, member.name, fmt::join(member.parameters, ", "), member.Traits());
+            const std::string declaration = fmt::format("{} {}({}){}", member.result, member.name,
+                                                        fmt::join(member.parameters, ", "), member.Traits());
             if (member.isStatic) {
                 _machine.BindFunction(type.name, declaration, std::move(member.body));
             } else {
@@ -298,11 +295,12 @@ void Binder::BindFactories(const NativeType& type) {
         _machine.BindFactory(type.name, type.name + "@ f()", [&info](Object*, auto) { return Value(info.Make()); });
     }
     if (!info.Own().copyRecord) return;
-    _machine.BindFactory(type.name, fmt::format("{0}@ f(const {0}@) explicit", type.name), [&info](Object*, auto arguments) {
-        const void* record = info.AddressOf(arguments[0]);
-        if (!record) throw ValueError(fmt::format("there is no {} to copy", info.Name()));
-        return Value(MakeRef<RecordBox>(info, info.Own().copyRecord(record)));
-    });
+    _machine.BindFactory(type.name, fmt::format("{0}@ f(const {0}@) explicit", type.name),
+                         [&info](Object*, auto arguments) {
+                             const void* record = info.AddressOf(arguments[0]);
+                             if (!record) throw ValueError(fmt::format("there is no {} to copy", info.Name()));
+                             return Value(MakeRef<RecordBox>(info, info.Own().copyRecord(record)));
+                         });
 }
 
 // The compiler chains no casts, so these are all the bases, however far up, that scripts can meet.
@@ -324,7 +322,8 @@ void RegisterCasts(Machine& machine, const std::string& type, const std::vector<
                                               asCALL_GENERIC, &machine.Values()));
     for (const std::string& base : bases) {
         for (const std::string& cast : {base + "@ opImplCast()", "const " + base + "@ opImplCast() const"}) {
-            machine.Check(engine.RegisterObjectMethod(type.c_str(), cast.c_str(), asFUNCTION(SameHandle), asCALL_CDECL_OBJLAST));
+            machine.Check(
+                engine.RegisterObjectMethod(type.c_str(), cast.c_str(), asFUNCTION(SameHandle), asCALL_CDECL_OBJLAST));
         }
     }
 }
@@ -340,12 +339,13 @@ std::string Binder::WriteBase(const Offer::Base& base, std::vector<Member> membe
     casts.push_back(native);
     for (const std::string& type : casts) {
         const Machine::Body itself = [](Object* self, auto) { return Value(self); };
-        members.push_back({type + "@", "opImplCast", {}, {}, false, true, false, false, itself});
-        members.push_back({"const " + type + "@", "opImplCast", {}, {}, false, true, true, false, itself});
+        members.push_back({type + "@", "opImplCast", {}, {}, false, true, false, itself});
+        members.push_back({"const " + type + "@", "opImplCast", {}, {}, false, true, true, itself});
     }
 
     _machine.BindAttach(space, fmt::format("void Attach({}@)", scriptedName), base.makeAdaptor);
-    std::string text = fmt::format("abstract class {0} : {1} {{\n{0}() {{ {2}::Attach(this); }}\n", simpleName, scriptedName, space);
+    std::string text =
+        fmt::format("abstract class {0} : {1} {{\n{0}() {{ {2}::Attach(this); }}\n", simpleName, scriptedName, space);
     for (size_t index = 0; Member & member : members) {
         if (member.isStatic || member.name == simpleName) continue;
         std::string types, parameters, arguments;

@@ -25,10 +25,10 @@ private:
         std::string result, name;
         std::vector<std::string> parameters;
         std::string_view nativeName;
-        bool isStatic, isPublic, isConst, isProperty;
+        bool isStatic, isPublic, isConst;
         Machine::Body body;
 
-        std::string Traits() const;
+        const char* Traits() const { return isConst && !isStatic ? " const" : ""; }
     };
 
     // The type as a declaration spells it. These register what they meet for the first time.

@@ -85,13 +85,11 @@ void RegisterList(Library& library) {
     library.Constructor([] { return MakeRef<List>(); });
     library.Constructor([](const List* other) { return other ? MakeRef<List>(*other) : MakeRef<List>(); }, "explicit");
     library.Method("Count", [](const List* self) { return static_cast<int>(self->items.size()); });
-    library.Method(
-        "get_opIndex", [](const List* self, int index) { return self->items[Within(index, self->items.size())]; },
-        "property");
-    library.Method(
-        "set_opIndex",
-        [](List* self, int index, const Value& item) { self->items[Within(index, self->items.size())] = item; },
-        "property");
+    library.Method("get_opIndex",
+                   [](const List* self, int index) { return self->items[Within(index, self->items.size())]; });
+    library.Method("set_opIndex", [](List* self, int index, const Value& item) {
+        self->items[Within(index, self->items.size())] = item;
+    });
     library.Method("Add", [](List* self, const Value& item) { self->items.push_back(item); });
     library.Method("Insert", [](List* self, int index, const Value& item) {
         self->items.insert(self->items.begin() + Within(index, self->items.size() + 1), item);
@@ -111,15 +109,11 @@ void RegisterMap(Library& library) {
     library.Constructor([] { return MakeRef<Map>(); });
     library.Constructor([](const Map* other) { return other ? MakeRef<Map>(*other) : MakeRef<Map>(); }, "explicit");
     library.Method("Count", [](const Map* self) { return static_cast<int>(self->Count()); });
-    library.Method(
-        "get_opIndex",
-        [](const Map* self, const Value& key) {
-            const Value* found = self->Find(key);
-            return found ? *found : Value();
-        },
-        "property");
-    library.Method(
-        "set_opIndex", [](Map* self, const Value& key, const Value& value) { self->Set(key, value); }, "property");
+    library.Method("get_opIndex", [](const Map* self, const Value& key) {
+        const Value* found = self->Find(key);
+        return found ? *found : Value();
+    });
+    library.Method("set_opIndex", [](Map* self, const Value& key, const Value& value) { self->Set(key, value); });
     library.Method("Has", [](const Map* self, const Value& key) { return self->Find(key) != nullptr; });
     library.Method("Remove", [](Map* self, const Value& key) { return self->Remove(key); });
     library.Method("Clear", [](Map* self) { self->Clear(); });

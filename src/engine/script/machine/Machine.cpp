@@ -3,8 +3,8 @@
 #include "engine/core/MainThread.h"
 #include "engine/script/Adaptor.h"
 
-#include <boost/container/small_vector.hpp>
 #include <fmt/format.h>
+#include <boost/container/small_vector.hpp>
 
 #include <chrono>
 #include <forward_list>
@@ -16,6 +16,8 @@ namespace {
 constexpr std::pair<asEEngineProp, asPWORD> engineSettings[] = {
     {asEP_AUTO_GARBAGE_COLLECT, false},          // it would run destructors on any thread, at any time
     {asEP_INIT_GLOBAL_VARS_AFTER_BUILD, false},  // they may call native code, which may look for script classes
+    // get_ and set_ make a property without the keyword, each use of which costs a search through all functions.
+    {asEP_PROPERTY_ACCESSOR_MODE, 2},
     {asEP_COPY_SCRIPT_SECTIONS, false},
     {asEP_BUILD_WITHOUT_LINE_CUES, true},
     {asEP_REQUIRE_ENUM_SCOPE, true},
@@ -262,7 +264,8 @@ asIScriptFunction& Machine::Bind(Body body, const std::function<int(Binding*)>& 
 
 asIScriptFunction& Machine::BindMethod(const std::string& type, const std::string& declaration, Body body) {
     return Bind(std::move(body), [&](Binding* binding) {
-        return _engine->RegisterObjectMethod(type.c_str(), declaration.c_str(), asFUNCTION(CallNative), asCALL_GENERIC, binding);
+        return _engine->RegisterObjectMethod(type.c_str(), declaration.c_str(), asFUNCTION(CallNative), asCALL_GENERIC,
+                                             binding);
     });
 }
 
@@ -276,7 +279,8 @@ void Machine::BindFactory(const std::string& type, const std::string& declaratio
 void Machine::BindFunction(std::string_view space, const std::string& declaration, Body body) {
     Bind(std::move(body), [&](Binding* binding) {
         return Register(fmt::format("{}::", space), [&](const char*) {
-            return _engine->RegisterGlobalFunction(declaration.c_str(), asFUNCTION(CallNative), asCALL_GENERIC, binding);
+            return _engine->RegisterGlobalFunction(declaration.c_str(), asFUNCTION(CallNative), asCALL_GENERIC,
+                                                   binding);
         });
     });
 }
@@ -305,7 +309,8 @@ void Machine::CallNative(asIScriptGeneric* call) {
     boost::container::small_vector<Value, 4> arguments;
     for (asUINT i = baseMember ? 1 : 0; i < signature.parameters.size(); ++i) {
         const auto& [slot, byReference] = signature.parameters[i];
-        arguments.push_back(machine._marshal.Read(*slot, byReference ? call->GetArgAddress(i) : call->GetAddressOfArg(i)));
+        arguments.push_back(
+            machine._marshal.Read(*slot, byReference ? call->GetArgAddress(i) : call->GetAddressOfArg(i)));
     }
 
     auto* self = static_cast<Object*>(call->GetObject());

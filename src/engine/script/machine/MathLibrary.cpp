@@ -106,8 +106,8 @@ void AddRotations(Library& library) {
     library.Method("opEquals", [](const Matrix4& a, const Matrix4& b) { return a == b; });
     library.Method("opMul", [](const Matrix4& a, const Matrix4& b) { return a * b; });
     library.Method("opMul", [](const Matrix4& a, Vector4 vector) { return a * vector; });
-    library.Method("get_opIndex", [](const Matrix4& a, int column) { return a.columns[Within(column, 4)]; }, "property");
-    library.Method("set_opIndex", [](Matrix4& a, int column, Vector4 to) { a.columns[Within(column, 4)] = to; }, "property");
+    library.Method("get_opIndex", [](const Matrix4& a, int column) { return a.columns[Within(column, 4)]; });
+    library.Method("set_opIndex", [](Matrix4& a, int column, Vector4 to) { a.columns[Within(column, 4)] = to; });
     library.Method("TransformPoint", [](const Matrix4& a, Vector3 point) { return a.TransformPoint(point); });
     library.Method("TransformVector", [](const Matrix4& a, Vector3 vector) { return a.TransformVector(vector); });
     library.Method("Inverse", [](const Matrix4& a) { return a.Inverse(); });

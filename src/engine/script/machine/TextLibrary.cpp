@@ -60,8 +60,10 @@ void RegisterBytes(Library& library) {
     library.Method("Count", [](const Bytes& self) { return static_cast<int>(self.size()); });
     library.Method("Add", [](Bytes& self, uint8_t byte) { self.push_back(std::byte(byte)); });
     library.Method("opEquals", [](const Bytes& a, const Bytes& b) { return a == b; });
-    library.Method("get_opIndex", [](const Bytes& self, int index) { return uint8_t(self[Within(index, self.size())]); }, "property");
-    library.Method("set_opIndex", [](Bytes& self, int index, uint8_t byte) { self[Within(index, self.size())] = std::byte(byte); }, "property");
+    library.Method("get_opIndex",
+                   [](const Bytes& self, int index) { return uint8_t(self[Within(index, self.size())]); });
+    library.Method("set_opIndex",
+                   [](Bytes& self, int index, uint8_t byte) { self[Within(index, self.size())] = std::byte(byte); });
 }
 
 }  // namespace
@@ -74,7 +76,8 @@ void RegisterTexts(Library& library) {
     library.Method("length", [](Text text) { return static_cast<int>(text.size()); });
     library.Method("isEmpty", [](Text text) { return text.empty(); });
     library.Method("substr", [](Text text, int start) { return text.substr(Within(start, text.size() + 1)); });
-    library.Method("substr", [](Text text, int start, int count) { return text.substr(Within(start, text.size() + 1), count); });
+    library.Method("substr",
+                   [](Text text, int start, int count) { return text.substr(Within(start, text.size() + 1), count); });
     library.Method("findFirst", [](Text text, Text part) { return Place(text.find(part)); });
     library.Method("findFirst", [](Text text, Text part, int start) { return Place(text.find(part, start)); });
     library.Method("findLast", [](Text text, Text part) { return Place(text.rfind(part)); });
@@ -86,7 +89,8 @@ void RegisterTexts(Library& library) {
     library.Function("join", Join);
     library.Function("parseInt", Parse<int64_t>);
     library.Function("parseFloat", Parse<double>);
-    library.Function("formatFloat", [](double number, int decimals) { return fmt::format("{:.{}f}", number, Within(decimals, 100)); });
+    library.Function("formatFloat",
+                     [](double number, int decimals) { return fmt::format("{:.{}f}", number, Within(decimals, 100)); });
 }
 
 }  // namespace engine::script
