@@ -9,6 +9,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Prefs.h"
 #include "engine/time/Timer.h"
+#include "foundation/device/CountryManager.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/StorageManager.h"
 #include "foundation/text/CommonUtil.h"
@@ -150,7 +151,7 @@ int64_t ClientConfig::serverTime() {
 }
 
 std::string ClientConfig::systemCountry() {
-    return askSystemCountry ? askSystemCountry() : "";
+    return CountryManager::systemCountry();
 }
 
 std::string ClientConfig::TryGetPhoneLocalInfoByKey(std::string_view key, std::string_view fallback) {

@@ -51,8 +51,7 @@ public:
     // under "client." and its name), the device's facts, and the device's clock as the server's.
     static void Init();
 
-    // Set at the start by the subsystems that own the answers. Until then: no country, and no proxy to turn off.
-    static inline std::function<std::string()> askSystemCountry;
+    // Set at the start by the network. Until then there is no proxy to turn off.
     static inline std::function<void()> stopUsingProxy;
 
     // ---- Identifiers of outside services. Those without a value here are deployment settings; never log them.

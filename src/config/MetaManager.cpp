@@ -4,6 +4,7 @@
 #include "config/files/ConfigFormatterV2.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
+#include "foundation/device/BiUtil.h"
 #include "foundation/io/codecs/Md5.h"
 
 #include <mutex>
@@ -32,7 +33,7 @@ void MetaManager::StartParseMeta(ByteSpan file) {
         ClientConfig::metaParseFinished = true;
         return;
     }
-    onAnalyticsMessage.Raise("ParseMetaStart");
+    BiUtil::SendMsg("ParseMetaStart");
     Load(file, ConfigFormatterV2::GenerationOf(file), std::move(hash));
 }
 

@@ -22,9 +22,6 @@ public:
     // has a class stands behind its last row. Main thread.
     static Ref<IMetaItemSet> GetMetaItemByName(std::string_view name);
 
-    // Raised on the loading thread with the name of a message for analytics.
-    static inline Event<std::string_view> onAnalyticsMessage;
-
 private:
     static void Load(ByteSpan file, TableGeneration generation, std::string hash);
 

@@ -1,10 +1,12 @@
 #include "foundation/FoundationTypes.h"
 
 #include "foundation/MacroDefinition.h"
+#include "foundation/device/DeviceServiceTypes.h"
 #include "foundation/events/EventTypes.h"
 #include "foundation/geometry/GeometryTypes.h"
-#include "foundation/text/TextTypes.h"
 #include "foundation/io/IoTypes.h"
+#include "foundation/scene/SceneHelperTypes.h"
+#include "foundation/text/TextTypes.h"
 #include "foundation/threading/ThreadingTypes.h"
 
 namespace game {
@@ -15,6 +17,8 @@ void AddFoundationTypes() {
     AddTextTypes();
     AddIoTypes();
     AddThreadingTypes();
+    AddDeviceServiceTypes();
+    AddSceneHelperTypes();
 }
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "engine/notify/Dispatcher.h"
 #include "engine/notify/Facade.h"
 #include "engine/render/Draw.h"
+#include "engine/render/Gui.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
@@ -47,6 +48,7 @@ constexpr Stage frameStages[] = {
     SceneLoop::DestroyDue,
 
     // Drawing.
+    Gui::Clear,
     SceneLoop::RunGui,
 
     SceneLoop::EndFrame,
@@ -74,6 +76,7 @@ constexpr Stage endStages[] = {
     Timer::CancelAll,
     Tween::DropAll,
     Draw::Clear,
+    Gui::Clear,
 
     Prefs::Close,
     Application::Reset,

@@ -2,7 +2,10 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/assets/AssetLoaders.h"
+#include "engine/assets/BundleManifest.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasButton.h"
+#include "engine/canvas/Pointer.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/core/Random.h"
 #include "engine/core/TypeOf.h"
@@ -12,6 +15,8 @@
 #include "engine/core/math/Ray.h"
 #include "engine/core/math/Rect.h"
 #include "engine/device/DeviceTypes.h"
+#include "engine/input/Input.h"
+#include "engine/input/Physics.h"
 #include "engine/media/MediaTypes.h"
 #include "engine/notify/NotifyTypes.h"
 #include "engine/render/RenderTypes.h"
@@ -39,7 +44,8 @@ void AddEngineTypes() {
     AddRenderTypes();
     AddWidgetTypes();
     AddTimelineTypes();
-    Types::Add<AnimationClip, ClipPlayer, CanvasButton, RectTransform>();
+    Types::Add<AnimationClip, ClipPlayer, BundleManifest, Input, Hit>();
+    Types::Add<Canvas, CanvasButton, Pointer, RectTransform>();
 }
 
 }  // namespace engine

@@ -39,6 +39,14 @@ struct GraphicsFacts {
     bool cubemapArrayTextures = true;
 };
 
+// What the program has taken, in bytes.
+struct MemoryUse {
+    int64_t graphicsDriver = 0;
+    int64_t heapReserved = 0;
+    int64_t heapUsed = 0;
+    int64_t temporary = 0;
+};
+
 // What the phone says of itself. Plain values: those of an ordinary phone, until the start or a test sets others.
 struct Device {
     std::string model = "Example Phone";
@@ -51,6 +59,7 @@ struct Device {
     std::string processor = "ARM64";
     int processorCount = 8;
     int memory = 4096;  // megabytes
+    MemoryUse memoryUse;
     std::vector<Drive> drives = {{"/", int64_t(64) << 30, int64_t(32) << 30}};
     std::vector<std::string> addresses = {"127.0.0.1"};  // its own, in the resolver's order
 

@@ -44,7 +44,7 @@ void DataCountUtils::OnDeviceActive() {
     ClientConfig::sessionId = sessionId;
     OutputLogger::Log("OnDeviceActive ClientConfig.sessionId:" + sessionId);
 
-    // Both are settled by the first asking.
+    // Both are settled by the first asking, which is to happen here and on the main thread.
     ClientConfig::systemCountry();
     ClientConfig::appVersion();
 
@@ -79,7 +79,7 @@ void DataCountUtils::SetInfoEvent(std::string_view tag, std::string_view error) 
     ReportWithBase("InfoLog", {{"tag", tag}, {"error", error}});
 }
 
-void DataCountUtils::SetPayCancelEvent(int step, std::string_view p1, std::string_view p2) {
+void DataCountUtils::SetPayCancelEvent(const Value& step, std::string_view p1, std::string_view p2) {
     ReportWithBase("PayCancel", {{"step", step},
                                  {"p1", p1},
                                  {"p2", p2},

@@ -37,7 +37,7 @@ public:
     static void SetErrorEvent(std::string_view tag, std::string_view error);  // "ErrorLog"
     static void SetInfoEvent(std::string_view tag, std::string_view error);   // "InfoLog"
 
-    static void SetPayCancelEvent(int step, std::string_view p1, std::string_view p2);  // "PayCancel"
+    static void SetPayCancelEvent(const Value& step, std::string_view p1, std::string_view p2);  // "PayCancel"
 
     // Where a service, or a test, listens: each event with its parameters, on the thread that reports it.
     static inline Event<std::string_view, const engine::Map&> onEvent;

@@ -13,6 +13,11 @@
 #include <string_view>
 #include <vector>
 
+namespace engine {
+class EngineObject;
+class Mesh;
+}  // namespace engine
+
 namespace game {
 
 class Stream;
@@ -201,6 +206,40 @@ public:
     static void CreateDirectory(const std::filesystem::path& path);
     static void DeleteDir(const std::filesystem::path& path);  // with all in it; a missing one throws
 
+    // ---- Scene objects (in foundation/scene). Main thread only. One that is null or destroyed is a
+    // std::invalid_argument, unless said otherwise.
+
+    static void ResetTransform(Transform* t);  // a missing one is left alone
+
+    // Puts `parent` between t and its parent, in t's pose.
+    static void SetParentToCurrentPosition(Transform* t, Transform* parent);
+
+    // On the object itself or the nearest above; null when none has one.
+    static Component* FindInParent(Text typeName, SceneObject* go);
+
+    // Depth first: a child's whole subtree comes before the next child. Null when there is none.
+    static SceneObject* GetChildByName(SceneObject* container, Text name, bool recursive);
+    static Transform* GetChildByName(Transform* container, Text name, bool recursive);
+
+    static std::string GetSceneObjectFullPath(SceneObject* go);   // "UI/Panel/Button"
+    static void SetSceneObjectLayer(SceneObject* go, int layer);  // with all below
+
+    // The children are detached at once, and destroyed at the frame's end. A missing container is left alone.
+    static void ClearChildren(Transform* container);
+
+    // Whether it is null or destroyed. It logs nothing.
+    static bool LogIsNull(engine::EngineObject* obj, Text name);
+
+    // What isn't given is that of a quad around the origin. The asset store owns the mesh.
+    static engine::Mesh* CreateXYPlaneMesh(float halfW, float halfH, std::optional<std::vector<Vector3>> verts = {},
+                                           std::optional<std::vector<Vector2>> uvs = {},
+                                           std::optional<std::vector<int>> triangles = {}, bool needNormals = false);
+
+    // Of the touch whose widget event is being handled; throws outside one.
+    static Vector3 GetTouchWorldPos();
+
+    static void SetEditorPlaying(bool /*value*/) {}
+
 private:
     using Properties = const engine::Map&;
     // clang-format off
@@ -219,6 +258,8 @@ private:
          (std::string(double)) GetResourceString,
          (int32_t(ByteSpan, int)) ReadIntFromBEBytes,
          (int16_t(ByteSpan, int)) ReadShortFromBEBytes,
+         (SceneObject*(SceneObject*, Text, bool)) GetChildByName,
+         ResetTransform, ClearChildren, CreateXYPlaneMesh, SetEditorPlaying,
          HasValue, SplitString, SplitStringToIntArray, ParseToIntIntDictionary, ParseToTextIntDictionary,
          ParseToTextIntILDictionary, GetAppVersionNumber, GetUnsignedShortIntString, GetDiamondString,
          FormatFightCapacity, ParseItemTimeToString, GetStringHash, CheckDirectory, CreateDirectory), (), ())

@@ -1,6 +1,8 @@
 #include "foundation/text/TextTypes.h"
 
+#include "engine/assets/Mesh.h"
 #include "engine/core/TypeOf.h"
+#include "engine/scene/SceneObject.h"
 #include "foundation/text/CommonUtil.h"
 #include "foundation/text/CommonUtils.h"
 #include "foundation/text/TimeUtil.h"

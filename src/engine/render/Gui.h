@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/math/Colour.h"
+#include "engine/core/math/Rect.h"
+
+#include <span>
+#include <string>
+
+namespace engine {
+
+struct GuiStyle {
+    Colour colour{1, 1, 1, 1};
+    int fontSize = 16;
+};
+
+struct GuiItem {
+    Rect area;
+    std::string text;
+    GuiStyle style;
+};
+
+// The overlay of developers' tools, drawn anew in each OnGui. Pixels from the top left. It is recorded.
+class Gui {
+public:
+    static void Label(Rect area, std::string text, GuiStyle style = {});
+
+    // What the last pass drew, in order.
+    static std::span<const GuiItem> Items();
+
+    // For the frame loop, before each pass.
+    static void Clear();
+};
+
+}  // namespace engine

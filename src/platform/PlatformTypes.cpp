@@ -1,0 +1,15 @@
+#include "platform/PlatformTypes.h"
+
+#include "engine/core/TypeOf.h"
+#include "engine/scene/SceneObject.h"
+#include "platform/android/AndroidUtil.h"
+#include "platform/android/NativeCaller.h"
+#include "platform/android/NativeCenter.h"
+
+namespace game {
+
+void AddPlatformTypes() {
+    engine::Types::Add<AndroidUtil, iOSUtil, NativeCenter, NativeCaller, CallMainActivityMethod>();
+}
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#include "platform/android/AndroidStandIn.h"
+
+#include "engine/device/AndroidTable.h"
+#include "engine/device/Application.h"
+#include "engine/device/Device.h"
+#include "engine/device/Screen.h"
+#include "platform/android/AndroidUtil.h"
+#include "platform/android/NativeCaller.h"
+#include "platform/android/NativeCenter.h"
+
+namespace game {
+namespace {
+
+using engine::AndroidTable;
+using engine::Application;
+using engine::device;
+using engine::screen;
+using Arguments = std::span<const Value>;
+using Kept = std::shared_ptr<Value>;
+
+constexpr int64_t megabyte = 1 << 20;
+
+void AnswerAll(AndroidTable& table, std::string_view className,
+               std::initializer_list<std::pair<const char*, Value>> answers) {
+    for (const auto& [method, answer] : answers) table.Answer(className, method, answer);
+}
+
+engine::Callback Reader(Kept kept) {
+    return [kept](Arguments) { return *kept; };
+}
+
+// Keeps the last argument.
+engine::Callback Writer(Kept kept) {
+    return [kept](Arguments arguments) {
+        *kept = arguments.empty() ? Value() : arguments.back();
+        return Value();
+    };
+}
+
+void AnswerUtil(AndroidTable& table) {
+    constexpr std::string_view util = AndroidUtil::utilClass;
+    AnswerAll(table, util,
+              {{"GetPersistentDataPath", Application::dataFolder},
+               {"GetAppVersion", Application::version},
+               {"GetAndroidSDKVersion", 31},
+               {"GetScreenWidth", screen.width},
+               {"GetScreenHeight", screen.height},
+               {"GetSimISOCountryCode", ""},
+               {"uuidBI", device.identifier},
+               {"systemBiInfo", device.system},
+               {"hasPermission", true},
+               {"tryRequestPermission", {}},
+               {"RegisterPushNotify", {}},
+               {"ForceQuitApp", {}}});
+    AnswerAll(table, AndroidUtil::googleServiceClass, {{"PlayServiceCheck", {}}, {"PlayServiceCheck2", false}});
+    table.Answer(AndroidTable::activity, "getPackageName", AndroidUtil::bundleID);
+
+    const Kept uuid = std::make_shared<Value>(), session = std::make_shared<Value>();
+    table.Handle(util, "readUUID", Reader(uuid));
+    table.Handle(util, "saveUUID", Writer(uuid));
+    table.Handle(util, "RestartApp", Writer(session));
+    table.Handle(util, "GetLastSessionId", [session](Arguments arguments) {
+        const bool reset = !arguments.empty() && arguments.front().As<bool>();
+        return reset ? std::exchange(*session, {}) : *session;
+    });
+}
+
+void AnswerNativeCenter(AndroidTable& table, const Kept& clipboard) {
+    constexpr std::string_view center = NativeCenter::className;
+    const engine::Drive drive = device.drives.empty() ? engine::Drive() : device.drives.front();
+    AnswerAll(table, center,
+              {{"GetInstance", table.Class(center)},
+               {"getScreenTopMargin", screen.height - static_cast<int>(screen.safeArea.YMax())},
+               {"totalSpace", drive.totalBytes / megabyte},
+               {"availableSpace", drive.freeBytes / megabyte},
+               {"busySpace", (drive.totalBytes - drive.freeBytes) / megabyte},
+               {"GetAvailableMemory", device.memory * megabyte - device.memoryUse.heapReserved},
+               {"GetAppUsingMemory", device.memoryUse.heapReserved}});
+    table.Handle(center, "PasteContentFormClipBoard", Reader(clipboard));
+    table.Handle(center, "CopyContentToClipBoard", Writer(clipboard));
+}
+
+void AnswerNativeCaller(AndroidTable& table, const Kept& clipboard) {
+    table.Answer(NativeCaller::libraryClass, "getInstance", table.Class(NativeCaller::libraryClass));
+    table.Handle(NativeCaller::libraryClass, "CopyTextToClipboard", Writer(clipboard));
+    table.Answer(NativeCaller::keyboardViewClass, "RegisterKeyBoard");
+
+    // No keyboard is up: the whole screen is visible.
+    table.SetField(AndroidTable::activity, NativeCaller::playerField, table.Class("Player"));
+    table.Answer("Player", "getView", table.Class("android.view.View"));
+    table.Answer("android.view.View", "getWindowVisibleDisplayFrame");
+    table.Answer("android.graphics.Rect", "height", screen.height);
+}
+
+}  // namespace
+
+void InstallAndroidStandIn() {
+    AndroidTable& table = engine::Android::Table();
+    const Kept clipboard = std::make_shared<Value>();
+    AnswerUtil(table);
+    AnswerNativeCenter(table, clipboard);
+    AnswerNativeCaller(table, clipboard);
+}
+
+}  // namespace game
