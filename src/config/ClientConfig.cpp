@@ -16,6 +16,7 @@
 #include "foundation/text/CommonUtils.h"
 #include "foundation/text/Format.h"
 #include "foundation/threading/RealTimer.h"
+#include "net/game/NetSettings.h"
 
 namespace game {
 namespace {
@@ -82,7 +83,7 @@ void DeriveAddresses() {
 }
 
 void ChangeGate(const std::string& address) {
-    if (C::stopUsingProxy) C::stopUsingProxy();
+    NetSettings::useProxy = false;
     C::BaseGetIpsIP = C::GetIpsIP = address;
 }
 

@@ -51,9 +51,6 @@ public:
     // under "client." and its name), the device's facts, and the device's clock as the server's.
     static void Init();
 
-    // Set at the start by the network. Until then there is no proxy to turn off.
-    static inline std::function<void()> stopUsingProxy;
-
     // ---- Identifiers of outside services. Those without a value here are deployment settings; never log them.
 
     static inline std::string androidBundleID, iosBundleID;

@@ -12,6 +12,7 @@
 #include "engine/device/Screen.h"
 #include "foundation/log/StorageManager.h"
 #include "foundation/text/Parse.h"
+#include "net/game/NetSettings.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
 
@@ -78,11 +79,9 @@ TEST_F(Client, AddressesComeFromTheDeployment) {
     EXPECT_EQ(C::PRELOGIN_IP(), "http://gate/api/");
     EXPECT_EQ(C::GetStorageHost(), "https://cdn/uploadhead/");
 
-    bool useProxy = true;
-    C::stopUsingProxy = [&] { useProxy = false; };
+    NetSettings::useProxy = true;
     C::ChangeToIntranetGetIpsIP();
-    C::stopUsingProxy = {};
-    EXPECT_FALSE(useProxy);
+    EXPECT_FALSE(NetSettings::useProxy);
     EXPECT_EQ(C::GetFullGetIpsUrl(), "http://lab/api/getGameServerList");
     EXPECT_EQ(C::GetLoginIP(), "http://lab/api/");
 }

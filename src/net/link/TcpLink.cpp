@@ -232,7 +232,7 @@ private:
         Break({cause, error, error.message()});
     }
 
-    void Break(const LinkBreak& reason) {
+    void Break(LinkBreak reason) {
         {
             const std::lock_guard lock(_mutex);
             if (Ended()) return;
@@ -240,6 +240,7 @@ private:
             if (reason.cause != LinkBreak::Cause::PeerClosed) _connected = false;
         }
         _wake.notify_one();
+        reason.thread = gettid();
         _handlers.onBroken(reason);
     }
 

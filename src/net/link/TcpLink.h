@@ -29,6 +29,7 @@ struct LinkBreak {
     Cause cause;
     std::error_code error;  // of a failed receive or send
     std::string text;       // what that error, or a handler's exception, says
+    int thread = 0;         // the id of the one that noticed, for reports
 };
 
 // One attempt to connect over TCP and, if it succeeds, that one connection, with a thread that receives and one that

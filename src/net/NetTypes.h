@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// Lists what scripts reach by name.
+void AddNetTypes();
+
+}  // namespace game

@@ -1,0 +1,96 @@
+#include "net/game/CommunicationManager.h"
+
+#include "engine/time/Clock.h"
+#include "foundation/device/BiUtil.h"
+#include "foundation/log/OutputLogger.h"
+#include "net/game/NetSettings.h"
+
+#include <fmt/format.h>
+
+namespace game::Communication {
+namespace {
+
+// How far an order id lies behind another, negative when it comes before. Order ids wrap at 16 bits.
+int Distance(int from, uint16_t to) {
+    return static_cast<int16_t>(to - static_cast<uint16_t>(from));
+}
+
+void Log(std::string_view text) {
+    OutputLogger::Log(text, LoggingTarget::Network);
+}
+
+}  // namespace
+
+CommunicationManager::CommunicationManager(IChannel& channel, ICommunicationMessageFactory& factory,
+                                           Ref<ICommunicationMessageHandlerRegistry> registry,
+                                           Ref<ICommunicationMessageBroadcaster> broadcaster)
+    : _socketClient(channel),
+      _messageFactory(factory),
+      _registry(registry ? std::move(registry) : MakeRef<BaseCommunicationMessageHandlerRegistry>()),
+      _messageBroadcaster(std::move(broadcaster)) {}
+
+void CommunicationManager::SendMessage(Ref<Object> message, bool withoutOrderId, bool addCache) {
+    const auto packet = _messageFactory.CreateCommunicationMessage(message.Get(), withoutOrderId);
+    if (!packet) return;
+    _socketClient.SendMessage(*packet);
+    if (NetSettings::NetWorkdLogAll) {
+        OutputLogger::Log(
+            fmt::format("Send Message [{}]: [{}] {}", packet->orderId, packet->frame.size(), packet->signature),
+            LoggingTarget::Network, LogLevel::Debug);
+    }
+    if (!addCache) return;
+
+    if (_sendMsgsCacheQueue.size() == MAX_SEND_MSG_CACHE) _sendMsgsCacheQueue.erase(_sendMsgsCacheQueue.begin());
+    _sendMsgsCacheQueue.push_back({std::move(message), std::nullopt});
+    if (!withoutOrderId) _sendMsgsCacheQueue.back().orderId = packet->orderId;
+}
+
+void CommunicationManager::Update(bool forceReceiveAll) {
+    _socketClient.HandleReceiveMsgs();
+
+    // Not RealTimer's seconds: after some hours a float can't tell 2 ms any more.
+    const double start = engine::Clock::RealNow();
+    while (const std::optional<IResponsePacket> packet = _socketClient.PopHandleMsg()) {
+        Dispatch(*packet);
+        if (!forceReceiveAll && engine::Clock::RealNow() - start > dispatchBudget) return;
+    }
+}
+
+void CommunicationManager::Dispatch(const IResponsePacket& packet) {
+    if (const auto interpret = messageInterpretor; interpret && interpret(packet.signature, *packet.message)) return;
+
+    const Ref<ICommunicationMessageHandler> handler = _registry->GetMessageHandler(packet.signature);
+    if (packet.orderId != 0) ProcessedServerSeq = packet.orderId;
+    if (handler) {
+        handler->HandleMessage(*packet.message, packet.time);
+    } else if (_messageBroadcaster) {
+        _messageBroadcaster->Broadcast(packet.signature, *packet.message);
+    }
+}
+
+bool CommunicationManager::SendMessageReconnect(int serverReceiveOrderId) {
+    if (_sendMsgsCacheQueue.empty()) return true;
+
+    const auto oldest = std::ranges::find_if(_sendMsgsCacheQueue, [](auto& sent) { return sent.orderId.has_value(); });
+    if (oldest != _sendMsgsCacheQueue.end() && Distance(serverReceiveOrderId, *oldest->orderId) > 1) {
+        const std::string ids = fmt::format("{} > {}", *oldest->orderId, ProcessedServerSeq);
+        Log("SendMessageReconnect orderId > serverReceiveOrderId, reconnect failed:" + ids);
+        BiUtil::SendMsg("SendMessageReconnectFailed", {"orderId > serverReceiveOrderId, reconnect failed: " + ids});
+        return false;
+    }
+
+    for (const SendCache& sent : std::exchange(_sendMsgsCacheQueue, {})) {
+        if (!sent.orderId || Distance(serverReceiveOrderId, *sent.orderId) <= 0) continue;
+        Log(fmt::format("Send Cache Msg OrderId:{}", *sent.orderId));
+        SendMessage(sent.message, false, false);
+    }
+    Log(fmt::format("SendMessageReconnect success,serverReceiveOrderId:{}", serverReceiveOrderId));
+    BiUtil::SendMsg("SendMessageReconnectSuccess");
+    return true;
+}
+
+void CommunicationManager::RegistMessageHandler(std::string_view signature, Ref<ICommunicationMessageHandler> handler) {
+    _registry->RegistMessageHandler(signature, std::move(handler));
+}
+
+}  // namespace game::Communication

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "net/game/IChannel.h"
+#include "net/game/MessageHandlers.h"
+
+namespace game::Communication {
+
+// The message layer of the game connection: sends requests, keeps the last ones for after a reconnect, and hands
+// received messages to their handlers within a budget per frame. Main thread only.
+class CommunicationManager {
+public:
+    static constexpr size_t MAX_SEND_MSG_CACHE = 20;
+    static constexpr double dispatchBudget = 0.002;  // seconds
+
+    // The channel and the factory must outlive it. Without a registry it makes the plain one.
+    CommunicationManager(IChannel& channel, ICommunicationMessageFactory& factory,
+                         Ref<ICommunicationMessageHandlerRegistry> registry,
+                         Ref<ICommunicationMessageBroadcaster> broadcaster);
+
+    void TryConnect() { _socketClient.TryConnect(); }
+    void SendMessage(Ref<Object> message, bool withoutOrderId, bool addCache);
+
+    // Handles at least one message when one waits. A handler's exception ends the call; the other messages stay.
+    void Update(bool forceReceiveAll);
+
+    // Sends the cached requests behind that order id again, under new ids and not cached, and empties the cache.
+    // False, with the cache as it was, when the server lacks requests that are no longer in it.
+    bool SendMessageReconnect(int serverReceiveOrderId);
+    void ClearSendCacheQueue() { _sendMsgsCacheQueue.clear(); }
+
+    void RegistMessageHandler(std::string_view signature, Ref<ICommunicationMessageHandler> handler);
+    void UnRegistMessageHandler(std::string_view signature) { _registry->UnRegistMessageHandler(signature); }
+    void Reset() { _registry->Reset(); }
+
+    // Is offered every message first; true consumes it.
+    std::function<bool(std::string_view signature, IGameProtocol& message)> messageInterpretor;
+
+    // The last sequence but 0 among the messages that were dispatched.
+    int ProcessedServerSeq = 0;
+
+private:
+    struct SendCache {
+        Ref<Object> message;
+        std::optional<uint16_t> orderId;
+    };
+
+    void Dispatch(const IResponsePacket& packet);
+
+    IChannel& _socketClient;
+    ICommunicationMessageFactory& _messageFactory;
+    const Ref<ICommunicationMessageHandlerRegistry> _registry;
+    const Ref<ICommunicationMessageBroadcaster> _messageBroadcaster;
+    std::vector<SendCache> _sendMsgsCacheQueue;  // oldest first
+};
+
+}  // namespace game::Communication

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// The part of AddNetTypes for the game connection and for message bodies.
+void AddGameNetTypes();
+
+}  // namespace game

@@ -1,0 +1,80 @@
+#include "net/game/socket/ConnectRace.h"
+
+#include "engine/core/MainThread.h"
+#include "foundation/device/BiUtil.h"
+#include "foundation/threading/RealTimer.h"
+
+namespace game::Communication {
+
+int ConnectRace::ProxyPort(int serverId) {
+    return static_cast<int>(std::clamp<int64_t>(serverId * int64_t{10} + 10001, INT32_MIN, INT32_MAX));
+}
+
+ConnectRace::ConnectRace(Ref<ConnectData> direct, Ref<ConnectData> proxy, std::function<void(ConnectData&)> decided)
+    : _direct(std::move(direct)),
+      _proxy(std::move(proxy)),
+      _decided(std::move(decided)),
+      _startTime(RealTimer::elapsedMilliseconds()) {
+    Run(*_direct, &ConnectRace::DirectCompleted);
+    Run(*_proxy, &ConnectRace::ProxyCompleted);
+}
+
+void ConnectRace::Run(ConnectData& attempt, void (ConnectRace::*completed)()) {
+    attempt.Connect([race = Weak(this), completed](ConnectData& done) {
+        const Ref<ConnectRace> self = race.Lock();
+        if (!self) return;
+        BiUtil::SendMsg(done.isProxy ? "ConnectProxyCB" : "ConnectDirectlyCB",
+                        {done.GetLocalEndPoint(), done.GetRemoteEndPoint()});
+        ++self->_connectReturnCount;
+        std::invoke(completed, *self);
+    });
+}
+
+void ConnectRace::DirectCompleted() {
+    if (_over) return Discard(*_direct, "ConnectDirectlyCB_NeedClose");
+    if (!_direct->Connected()) {
+        if (_connectReturnCount == maxConnectCount) return Choose(*_direct, "ConnectDirectlyCB_AllFail");
+        return Discard(*_direct, "ConnectDirectlyCB_Fail");
+    }
+
+    _directConnectSucc = true;
+    const int64_t elapsed = Elapsed();
+    if (elapsed >= maxTime) return Choose(*_direct, "ConnectDirectlyCB_UseThis", {elapsed});
+    BiUtil::SendMsg("ConnectDirectlyCB_StartTimer", {maxTime - elapsed});
+    AwaitEndOfWindow();
+}
+
+void ConnectRace::ProxyCompleted() {
+    if (_over) return Discard(*_proxy, "ConnectProxyCB_NeedClose");
+    if (_proxy->Connected()) return Choose(*_proxy, "ConnectProxyCB_UseThis");
+    if (_connectReturnCount < maxConnectCount || _directConnectSucc) return Discard(*_proxy, "ConnectProxyCB_Fail");
+    Choose(*_proxy, "ConnectProxyCB_AllFail");
+}
+
+// Looks once a frame: the engine's delayed calls count scaled time, and the window is real time.
+void ConnectRace::AwaitEndOfWindow() {
+    if (Elapsed() < maxTime) {
+        return engine::MainThread::Post([race = Weak(this)] {
+            if (const Ref<ConnectRace> self = race.Lock()) self->AwaitEndOfWindow();
+        });
+    }
+    if (_over) return Discard(*_direct, "ConnectDirectlyTimer_NeedClose");
+    Choose(*_direct, "ConnectDirectlyTimer_UseThis");
+}
+
+void ConnectRace::Choose(ConnectData& attempt, std::string_view event, std::initializer_list<Value> parameters) {
+    _over = true;
+    BiUtil::SendMsg(event, parameters);
+    _decided(attempt);
+}
+
+void ConnectRace::Discard(ConnectData& attempt, std::string_view event) {
+    attempt.Close();
+    BiUtil::SendMsg(event);
+}
+
+int64_t ConnectRace::Elapsed() const {
+    return RealTimer::elapsedMilliseconds() - _startTime;
+}
+
+}  // namespace game::Communication

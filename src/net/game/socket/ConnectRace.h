@@ -1,0 +1,39 @@
+#pragma once
+
+#include "net/game/socket/ConnectData.h"
+
+namespace game::Communication {
+
+// Connects to a game server and to its proxy at once and keeps one of them. The proxy is preferred: a direct
+// connection is held back until the window has passed, even after the proxy has failed. Dropping the race ends it.
+// Main thread only.
+class ConnectRace : public Object {
+public:
+    static constexpr int64_t maxTime = 60000;  // the window, in milliseconds from the start
+
+    static int ProxyPort(int serverId);
+
+    // `decided` is called once, with the winner or with the attempt that failed last.
+    ConnectRace(Ref<ConnectData> direct, Ref<ConnectData> proxy, std::function<void(ConnectData&)> decided);
+
+private:
+    static constexpr int maxConnectCount = 2;
+
+    void Run(ConnectData& attempt, void (ConnectRace::*completed)());
+    void DirectCompleted();
+    void ProxyCompleted();
+    void AwaitEndOfWindow();
+    void Choose(ConnectData& attempt, std::string_view event, std::initializer_list<Value> parameters = {});
+    void Discard(ConnectData& attempt, std::string_view event);
+    int64_t Elapsed() const;
+
+    const Ref<ConnectData> _direct;
+    const Ref<ConnectData> _proxy;
+    const std::function<void(ConnectData&)> _decided;
+    const int64_t _startTime;
+    int _connectReturnCount = 0;
+    bool _directConnectSucc = false;
+    bool _over = false;
+};
+
+}  // namespace game::Communication
