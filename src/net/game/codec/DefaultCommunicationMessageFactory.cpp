@@ -53,14 +53,14 @@ std::optional<IRequestPacket> DefaultCommunicationMessageFactory::CreateCommunic
 
 std::optional<IResponsePacket> DefaultCommunicationMessageFactory::CreateCommunicationMessage(ByteSpan bytes) {
     const int64_t time = RealTimer::elapsedMilliseconds();
-    FrameHeader header;
+    const FrameHeader header = bytes.size() < FrameHeader::size ? FrameHeader() : FrameHeader::Read(bytes);
     Ref<IGameProtocol> message;
     try {
-        header = FrameHeader::Read(bytes);
+        engine::ByteReader reader(bytes);
+        reader.Skip(FrameHeader::size);
         if (header.remembered) lastServerSequence = header.sequence;
         message = GetMessage(header.code);
-        const ByteSpan body = engine::ByteReader(bytes.subspan(FrameHeader::size)).ReadBytes(header.bodyLength);
-        ThriftSerialize::DeSerialize(message.Get(), body, header.compressed);
+        ThriftSerialize::DeSerialize(message.Get(), reader.ReadBytes(header.bodyLength), header.compressed);
     } catch (const std::exception&) {
         OutputLogger::Log(fmt::format("thrift parse error sequence:{}", header.sequence), LoggingTarget::Network);
     }
