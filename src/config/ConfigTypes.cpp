@@ -4,11 +4,14 @@
 #include "config/ComponentConfigAsset.h"
 #include "config/Language.h"
 #include "config/LanguageLabels.h"
+#include "config/MetaManager.h"
 #include "config/PlatformManager.h"
 #include "config/URLList.h"
 #include "config/constants/GameConstants.h"
 #include "config/constants/PreferenceKeys.h"
 #include "config/constants/ZOTAConfig.h"
+#include "config/files/ConfigFormatter.h"
+#include "config/records/IMeta.h"
 #include "engine/core/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/log/Storage.h"
@@ -21,6 +24,8 @@ void AddConfigTypes() {
     Types::Add<Language, LanguageString, LanguageText>();
     Types::Add<PlayerPrefsKey, PlayerPrefIdConst, ZOTAConfig, CommonConst, DropDownListEventNames, HotIconType,
                AreaExploreConditionConst, MonthCardConst, BuildingTypeConst, WeatherType, LocalWorkTypeConst>();
+    Types::Add<MetaManager, ConfigFormatter, IMeta, IMetaItemSet, IMetaKeyValueCollection>();
+    TableRegistry::Game();  // lists the record classes as it binds them
 }
 
 }  // namespace game

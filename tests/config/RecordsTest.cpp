@@ -4,6 +4,7 @@
 #include "config/records/MetaCache.h"
 #include "config/records/PayMetaBase.h"
 #include "config/records/TableLoad.h"
+#include "foundation/device/DataCountUtils.h"
 #include "foundation/log/OutputLogger.h"
 #include "support/Tables.h"
 
@@ -181,7 +182,8 @@ TEST(Records, ABadRowEndsItsTableOrInTheThirdGenerationTheLoad) {
 
 TEST(Records, AMissingTableIsSilentOnlyInTheThirdGeneration) {
     Texts events;
-    const auto listening = onTableErrorEvent.Add([&](auto, std::string_view text) { events.emplace_back(text); });
+    const auto listening = DataCountUtils::onEvent.Add(
+        [&](auto, const engine::Map& event) { events.push_back(event.Find("error")->ToText()); });
     EXPECT_THAT(Load("", Third, {EntryOf<Mark>("Mark")}), IsEmpty());
     EXPECT_THAT(Load("", Second, {EntryOf<Mark>("Mark")}),
                 ElementsAre("找不到配置表：Mark", "Failed:metaRawContext.GetMetaItemSet name:Mark",

@@ -35,6 +35,16 @@ Type StoredAs(Type value, Type saved) {
     return saved == Type::STRING ? saved : Type::NONE;
 }
 
+// A bit for each of the 64 columns from `first` on that has a value in the row. The id is not among them.
+uint64_t PresentColumns(ByteSpan defaults, size_t first, size_t columns) {
+    uint64_t absent = first == 0 ? 1 : 0;
+    for (size_t byte = first / 8; byte < std::min(first / 8 + 8, defaults.size()); ++byte) {
+        absent |= std::to_integer<uint64_t>(defaults[byte]) << byte % 8 * 8;
+    }
+    if (columns - first < 64) absent |= ~uint64_t(0) << (columns - first);
+    return ~absent;
+}
+
 class MetaSetV2 final : public IMetaItemSet {
 public:
     // Reads a table entry from its class name up to its row count.
@@ -121,10 +131,14 @@ private:
             throw DataError(fmt::format("A row of {} has too short a bitmap", name()));
         }
 
+        // All cells are emptied first: then the loop meets only the others, and has no branch that chance decides.
         MetaCell* cells = _row.cells.data();
-        for (size_t place = 1; place < stored.size(); ++place) {
-            const bool isDefault = std::to_integer<int>(defaults[place / 8]) >> place % 8 & 1;
-            ReadCell(reader, isDefault ? Type::NONE : stored[place], cells[place]);
+        std::fill_n(cells, stored.size(), MetaCell(std::monostate()));
+        for (size_t first = 0; first < stored.size(); first += 64) {
+            for (uint64_t left = PresentColumns(defaults, first, stored.size()); left != 0; left &= left - 1) {
+                const size_t place = first + std::countr_zero(left);
+                ReadCell(reader, stored[place], cells[place]);
+            }
         }
         const bool hasOwnId = _idPlace > 0 && std::cmp_less(_idPlace, stored.size()) &&
                               !std::holds_alternative<std::monostate>(cells[_idPlace]);
@@ -133,13 +147,16 @@ private:
     }
 
     void ReadCell(ByteReader& reader, Type stored, MetaCell& cell) const {
-        switch (stored) {
-            case Type::STRING: cell = PoolEntry(_pool->texts, reader.Read<uint32_t>()); break;
-            case Type::INT: cell = reader.Read<int32_t>(); break;
-            case Type::LONG: cell = reader.Read<int64_t>(); break;
-            case Type::FLOAT: cell = reader.Read<float>(); break;
-            case Type::DOUBLE: cell = reader.Read<double>(); break;
-            default: cell = std::monostate();
+        if (stored == Type::INT) {
+            cell.emplace<int32_t>(reader.Read<int32_t>());
+        } else if (stored == Type::STRING) {
+            cell.emplace<std::string_view>(PoolEntry(_pool->texts, reader.Read<uint32_t>()));
+        } else if (stored == Type::FLOAT) {
+            cell.emplace<float>(reader.Read<float>());
+        } else if (stored == Type::LONG) {
+            cell.emplace<int64_t>(reader.Read<int64_t>());
+        } else if (stored == Type::DOUBLE) {
+            cell.emplace<double>(reader.Read<double>());
         }
     }
 

@@ -7,45 +7,60 @@
 namespace game {
 namespace {
 
-// Nearly every cell is of its field's kind, and needs none of the row's conversions.
-template <class Held, class Field>
-void Copy(const MetaRow& row, int place, Field& field) {
-    if (row.layout.regular && static_cast<size_t>(place) < row.cells.size()) {
-        const MetaCell& cell = row.cells[place];
-        if (const Held* held = std::get_if<Held>(&cell)) return void(field = *held);
-        if (std::is_arithmetic_v<Field> && std::holds_alternative<std::monostate>(cell)) return;
+template <class Read>
+void NamingTheColumn(std::string_view column, Read read) {
+    try {
+        read();
+    } catch (const std::exception& failure) {
+        throw engine::DataError(fmt::format("column {}: {}", column, failure.what()));
     }
-    row.ReadAt(place, field);
+}
+
+// Nearly every cell is of its field's kind, and needs none of the row's conversions.
+template <class Held, class Steps>
+void Copy(const Steps& steps, const MetaRow& row, IMeta& record) {
+    const auto plainCells = row.layout.regular ? std::span(row.cells) : std::span<const MetaCell>();
+    for (const auto& [member, place] : steps) {
+        if (static_cast<size_t>(place) < plainCells.size()) {
+            const MetaCell& cell = plainCells[place];
+            if (const Held* held = std::get_if<Held>(&cell)) {
+                record.*member = *held;
+                continue;
+            }
+            if (std::is_arithmetic_v<Held> && std::holds_alternative<std::monostate>(cell)) continue;
+        }
+        NamingTheColumn(row.layout.columns[place].name, [&] { row.ReadAt(place, record.*member); });
+    }
 }
 
 }  // namespace
 
 ColumnReader::ColumnReader(std::span<const ColumnField> fields, const TableLayout& layout) : _layout(&layout) {
     for (const ColumnField& field : fields) {
-        const std::string_view name = field.name;
-        if (name == "sn" && field.kind == ColumnField::Kind::Int) {
+        if (field.name == std::string_view("sn") && field.kind == ColumnField::Kind::Int) {
             _numberedId = field.int32;
-        } else if (const int place = layout.Find(name); place >= 0) {
-            _steps.push_back({field, place});
+            continue;
+        }
+        const int place = layout.Find(field.name);
+        if (place < 0) continue;
+        switch (field.kind) {
+            case ColumnField::Kind::Text: _texts.emplace_back(field.text, place); break;
+            case ColumnField::Kind::Int: _ints.emplace_back(field.int32, place); break;
+            case ColumnField::Kind::Long: _longs.emplace_back(field.int64, place); break;
+            case ColumnField::Kind::Float: _floats.emplace_back(field.float32, place); break;
+            case ColumnField::Kind::Double: _doubles.emplace_back(field.float64, place); break;
+            case ColumnField::Kind::Other: _others.push_back(field); break;
         }
     }
 }
 
 void ColumnReader::Fill(IMeta& record, const MetaRow& row) const {
-    for (const auto& [field, place] : _steps) {
-        try {
-            switch (field.kind) {
-                case ColumnField::Kind::Text: Copy<std::string_view>(row, place, record.*field.text); break;
-                case ColumnField::Kind::Int: Copy<int32_t>(row, place, record.*field.int32); break;
-                case ColumnField::Kind::Long: Copy<int64_t>(row, place, record.*field.int64); break;
-                case ColumnField::Kind::Float: Copy<float>(row, place, record.*field.float32); break;
-                case ColumnField::Kind::Double: Copy<double>(row, place, record.*field.float64); break;
-                case ColumnField::Kind::Other: field.read(record, row, field.name); break;
-            }
-        } catch (const std::exception& failure) {
-            throw engine::DataError(fmt::format("column {}: {}", field.name, failure.what()));
-        }
-    }
+    Copy<std::string_view>(_texts, row, record);
+    Copy<int32_t>(_ints, row, record);
+    Copy<int64_t>(_longs, row, record);
+    Copy<float>(_floats, row, record);
+    Copy<double>(_doubles, row, record);
+    for (const ColumnField& field : _others) NamingTheColumn(field.name, [&] { field.read(record, row, field.name); });
     if (_numberedId) record.*_numberedId = Parse<int32_t>(record.id);
 }
 

@@ -41,13 +41,17 @@ public:
     void Fill(IMeta& record, const MetaRow& row) const;
 
 private:
-    struct Step {
-        ColumnField field;
-        int place;
-    };
+    // A field, and its column's place. Each type has a list of its own, which is walked without a switch.
+    template <class Field>
+    using Steps = std::vector<std::pair<Field IMeta::*, int>>;
 
     const TableLayout* _layout;
-    std::vector<Step> _steps;
+    Steps<std::string> _texts;
+    Steps<int32_t> _ints;
+    Steps<int64_t> _longs;
+    Steps<float> _floats;
+    Steps<double> _doubles;
+    std::vector<ColumnField> _others;
     int32_t IMeta::*_numberedId = nullptr;
 };
 

@@ -42,8 +42,8 @@ void LoadedRecords::Add(IMeta& record, std::string_view id) {
     std::ranges::copy(std::as_bytes(std::span(whole)), std::back_inserter(_array));
 }
 
-void LoadedRecords::KeepIndexIfEmpty(const LoadedRecords& earlier) {
-    if (!IndexHasRows() && earlier.IndexHasRows()) _index = earlier._index;
+void LoadedRecords::KeepIndexOf(const LoadedRecords& earlier) {
+    if (!earlier._inOrder.empty() || earlier._index != earlier._ownIndex) _index = earlier._index;
 }
 
 }  // namespace game

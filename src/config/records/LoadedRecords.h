@@ -27,11 +27,9 @@ public:
     void* Index() const { return _index; }
 
     // A table that has no rows goes on with the index of the last load that had some.
-    void KeepIndexIfEmpty(const LoadedRecords& earlier);
+    void KeepIndexOf(const LoadedRecords& earlier);
 
 private:
-    bool IndexHasRows() const { return !_owned.empty() || _index != _ownIndex; }
-
     boost::unordered_flat_map<int, IMeta*> _byNumber;
     ILDictionary<std::string, IMeta*> _byText;  // the ids that aren't numbers
     std::vector<std::unique_ptr<IMeta>> _owned;

@@ -53,7 +53,9 @@ void RecordTable::PostWithRows(IMetaItemSet& rows) {
 }
 
 void RecordTable::Publish() noexcept {
-    if (const LoadedRecords* earlier = _class.loads->Published()) _draft->KeepIndexIfEmpty(*earlier);
+    const LoadedRecords* earlier = _class.loads->Published();
+    const bool hadRows = _reader.has_value();
+    if (earlier && !hadRows) _draft->KeepIndexOf(*earlier);
     _class.loads->Publish();
 }
 

@@ -50,7 +50,7 @@ private:
     RecordClass _class;
     std::string _className;
     LoadedRecords* _draft = nullptr;
-    std::optional<ColumnReader> _reader;
+    std::optional<ColumnReader> _reader;  // from a load's first row on
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "config/ClientConfig.h"
 #include "config/files/ConfigFormatterV2.h"
 #include "config/records/Staged.h"
+#include "foundation/device/DataCountUtils.h"
 #include "foundation/log/OutputLogger.h"
 
 namespace game {
@@ -14,7 +15,7 @@ using Tables = std::span<const Entry>;
 void Report(const std::string& text, const std::string& eventText) {
     ClientConfig::addMetaError(text);
     OutputLogger::Log(text);
-    onTableErrorEvent.Raise("game", "meta parse error, name:" + eventText);
+    DataCountUtils::SetErrorEvent(DataCountUtils::TAG_GAME, "meta parse error, name:" + eventText);
 }
 
 std::vector<Entry> InPostOrder(Tables tables) {

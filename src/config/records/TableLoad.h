@@ -16,7 +16,4 @@ using RawTables = std::function<Ref<IMetaItemSet>(std::string_view name)>;
 // A file that can't be read throws, as does any bad row of the third generation. All tables stay as they were then.
 RawTables LoadTableFile(ByteSpan file, TableGeneration generation, std::span<const TableRegistry::Entry> tables);
 
-// Raised on the loading thread with the tag and text of an error event for analytics.
-inline Event<std::string_view, std::string_view> onTableErrorEvent;
-
 }  // namespace game
