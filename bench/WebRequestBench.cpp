@@ -1,13 +1,11 @@
 // 200 downloads of 1 MiB, eight at a time, against the curl program doing the same from the same server.
 
+#include "Programs.h"
 #include "engine/core/MainThread.h"
 #include "engine/web/WebRequest.h"
 #include "loopback/HttpServer.h"
 
 #include <benchmark/benchmark.h>
-#include <spawn.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 
@@ -46,28 +44,9 @@ BENCHMARK_CAPTURE(Downloads, streamed, true)->UseRealTime()->Unit(benchmark::kMi
 
 void CurlProgram(benchmark::State& state) {
     const loopback::HttpServer server = StartServer();
-    const std::string urls = server.Url("/[1-" + std::to_string(fileCount) + "]");
-    const std::string limit = std::to_string(sideBySide);
-    const char* arguments[] = {"curl",
-                               "-s",
-                               "--no-progress-meter",
-                               "--noproxy",
-                               "*",
-                               "-Z",
-                               "--parallel-immediate",
-                               "--parallel-max",
-                               limit.c_str(),
-                               "-o",
-                               "/dev/null",
-                               urls.c_str(),
-                               nullptr};
     for (auto _ : state) {
-        pid_t child = 0;
-        int status = -1;
-        if (posix_spawnp(&child, "curl", nullptr, nullptr, const_cast<char**>(arguments), environ) == 0) {
-            waitpid(child, &status, 0);
-        }
-        if (status != 0) return state.SkipWithError("curl has failed");
+        if (!bench::Curl(server.Url(), fileCount, sideBySide, "/dev/null"))
+            return state.SkipWithError("curl has failed");
     }
     state.SetBytesProcessed(state.iterations() * fileCount * fileSize);
 }

@@ -1,6 +1,4 @@
-# The table file, the locale files and the asset list. The game's own code writes them, so they are a target apart,
-# which the engine's tests don't wait for.
-set(packed_files "")
+# The table file, the locale files and the asset list.
 function(pack kind source result)
     add_custom_command(OUTPUT ${CONTENT_FOLDER}/Config/Common/${result}
         COMMAND pack-tables ${kind} ${CMAKE_CURRENT_SOURCE_DIR}/${source} ${CONTENT_FOLDER}/Config/Common/${result}
@@ -20,6 +18,3 @@ foreach(language IN LISTS languages)
 endforeach()
 
 pack(assets asset-list.json AssetList.bytes asset-list.json)
-
-add_custom_target(game-content ALL DEPENDS ${packed_files})
-add_dependencies(game-content content)

@@ -373,14 +373,30 @@ struct Conversion<std::function<Result(Parameters...)>> {
     }
     static Function From(const Value& value) {
         if (value.IsNone()) return {};
-        return [callback = value.As<Callback>()](Parameters... parameters) -> Result {
+        if (!value.If<Callback>()) value.ThrowIsNot(typeid(Callback));
+        return Caller{value};
+    }
+
+    struct Caller {
+        Value callback;
+
+        Result operator()(Parameters... parameters) const {
             const std::array<Value, sizeof...(Parameters)> arguments{
                 ToValue<std::remove_cvref_t<Parameters>>(parameters)...};
-            const Value result = callback(arguments);
+            const Value result = (*callback.If<Callback>())(arguments);
             if constexpr (!std::is_void_v<Result>) return FromValue<Result>(result);
-        };
-    }
+        }
+    };
 };
+
+// Whether both were made from the same Value. Other functions have no identity.
+template <class Function>
+bool SameCallback(const Function& a, const Function& b) {
+    using Caller = typename Conversion<Function>::Caller;
+    const Caller* first = a.template target<Caller>();
+    const Caller* second = b.template target<Caller>();
+    return first && second && first->callback == second->callback;
+}
 
 // It takes any arguments, which no list of parameters can say.
 template <>

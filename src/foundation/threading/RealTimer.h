@@ -14,6 +14,7 @@ public:
 
     static int64_t elapsedMilliseconds();
     static float elapsedSeconds();
+    static int64_t WholeSeconds() { return elapsedMilliseconds() / 1000; }
 
     BOOST_DESCRIBE_CLASS(RealTimer, (), (Reset, elapsedMilliseconds, elapsedSeconds), (), ())
 };

@@ -2,6 +2,7 @@
 
 #include "engine/core/TypeInfo.h"
 #include "engine/scene/World.h"
+#include "foundation/events/CallIfSet.h"
 
 namespace game {
 
@@ -16,10 +17,6 @@ T& Persistent() {
         instance = host->Add<T>();
     }
     return *instance;
-}
-
-void CallIfSet(auto copy, auto... arguments) {
-    if (copy) copy(arguments...);
 }
 
 }  // namespace

@@ -1,0 +1,220 @@
+#include "net/chat/ChatSocketClient.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
+#include "engine/text/Text.h"
+#include "foundation/log/OutputLogger.h"
+#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/ThreadPool.h"
+#include "net/chat/ProtoDef.h"
+#include "net/link/Addresses.h"
+#include "net/link/TcpLink.h"
+
+namespace game::GameBase {
+namespace {
+
+using enum EClientConnectState;
+
+constexpr int64_t connectPauseSeconds = 2;
+constexpr std::chrono::seconds socketTimeout(30);
+
+std::vector<std::string> AddressesOrNone(const std::string& host) {
+    try {
+        return net::ResolveHost(host);
+    } catch (const std::runtime_error&) {
+        return {};
+    }
+}
+
+}  // namespace
+
+// The client alone holds it. So while it lives the client does, and no Close or newer Connect has come between.
+struct SocketClient::Attempt {
+    std::unique_ptr<net::TcpLink> link;
+};
+
+SocketClient::SocketClient(int clientId) : id(clientId) {}
+SocketClient::~SocketClient() = default;
+
+void SocketClient::Connect(std::string_view host, int port, std::function<void()> onConnected) {
+    if (host.empty() || port < 1) return;
+    const int64_t now = RealTimer::WholeSeconds();
+    if (_connectTime >= 1 && now - _connectTime <= connectPauseSeconds) return;
+
+    _connectTime = now;
+    _host = std::string(engine::Trim(host));
+    _port = port;
+    _onConnected = std::move(onConnected);
+    _link.reset();
+    _attempt = std::make_shared<Attempt>();
+    state = ConnectStateConnecting;
+
+    const auto known = dnsCache.find(_host);
+    known == dnsCache.end() ? LookUp() : Dial(known->second);
+}
+
+void SocketClient::ReConnect() {
+    engine::Log::Warning("id:" + std::to_string(id) + " ReConnect()");
+    Connect(_host, _port, _onConnected);
+}
+
+void SocketClient::LookUp() {
+    ThreadPool::Queue([this, host = _host, attempt = std::weak_ptr(_attempt)] {
+        engine::MainThread::Post([this, host, attempt, addresses = AddressesOrNone(host)] {
+            if (addresses.empty()) return;
+            dnsCache.emplace(host, addresses);
+            if (!attempt.expired()) Dial(addresses);
+        });
+    });
+}
+
+void SocketClient::Dial(const std::vector<std::string>& addresses) {
+    ++_connectCount;
+    const net::TcpOptions options{.ipv6 = std::ranges::any_of(addresses, net::IsIPv6),
+                                  .receiveTimeout = socketTimeout,
+                                  .sendTimeout = socketTimeout};
+    try {
+        _attempt->link = std::make_unique<net::TcpLink>(addresses.at(0), _port, options);
+    } catch (const std::exception&) {
+        return;  // as a refused connect ends
+    }
+    _attempt->link->Connect([this, attempt = std::weak_ptr(_attempt)](std::error_code error) {
+        if (error) return;
+        engine::MainThread::Post([this, attempt] {
+            if (!attempt.expired()) OnDialled();
+        });
+    });
+}
+
+void SocketClient::OnDialled() {
+    if (!_attempt->link->Alive()) {
+        _attempt.reset();
+        ++_failedCount;
+        state = ConnectStateFailed;
+        return;
+    }
+    _link = std::move(_attempt->link);
+
+    const Ref<SocketClient> self(this);
+    const std::weak_ptr attempt = _attempt;
+    if (_onConnected) engine::Guarded(std::function(_onConnected));
+    if (!attempt.expired()) StartLink();
+}
+
+void SocketClient::StartLink() {
+    ClearConnectAndFailedCount();
+    _canSendMessage = true;
+    state = ConnectStateConnected;
+    _link->Start({.onBytes = [this](ByteSpan bytes) { return OnBytes(bytes); },
+                  .nextToSend = [this](Bytes& bytes) { NextToSend(bytes); },
+                  .onSent = {},
+                  .onBroken = [this](const net::LinkBreak&) { state = ConnectStateBreak; }});
+}
+
+bool SocketClient::ConnectState() const {
+    return _link && _link->Connected();
+}
+
+bool SocketClient::CheckNetState() const {
+    return _link && _link->Alive();
+}
+
+void SocketClient::Send(int command, Ref<Chat::MessageBase> message, OnceCallback callback) {
+    if (callback) _onceCallbacks[command] = std::move(callback);
+    _sendPacketList.Push({static_cast<int16_t>(command), std::move(message)});
+    WakeSender();
+}
+
+void SocketClient::SetCanSendMessage(bool can) {
+    _canSendMessage = can;
+    WakeSender();
+}
+
+void SocketClient::WakeSender() {
+    if (_link) _link->WakeSender();
+}
+
+void SocketClient::NextToSend(Bytes& bytes) {
+    const std::optional<SendPacketData> request = TakeRequest();
+    if (!request) return;
+    const ByteSpan frame = _sendParser.Serialize(*request);
+    bytes.assign(frame.begin(), frame.end());
+}
+
+std::optional<SendPacketData> SocketClient::TakeRequest() {
+    const std::lock_guard lock(_waitingMutex);
+    std::optional<SendPacketData> request = _canSendMessage ? _sendPacketList.Pop() : std::nullopt;
+    if (request && id == 0 && request->cmdID != ProtoDef::HEARTBEAT && IsNeedRecordTimeoutCmd(request->cmdID)) {
+        _waiting.try_emplace(request->cmdID, *request);
+    }
+    return request;
+}
+
+bool SocketClient::ContainCMD(int command) const {
+    const std::lock_guard lock(_waitingMutex);
+    return _waiting.contains(command) ||
+           _sendPacketList.Any([command](const SendPacketData& request) { return request.cmdID == command; });
+}
+
+std::map<int, SendPacketData> SocketClient::RecieveTimeOut() const {
+    const std::lock_guard lock(_waitingMutex);
+    return _waiting;
+}
+
+bool SocketClient::IsNeedRecordTimeoutCmd(int command) {
+    return command != ProtoDef::LOGIN_SUCCESSFUL && command != ProtoDef::WORDLMAP_CLOSEMAP;
+}
+
+size_t SocketClient::OnBytes(ByteSpan bytes) {
+    engine::ByteReader input(bytes);
+    while (std::optional<Packet> reply = PacketParser::Parse(input)) _packetList.Push(std::move(*reply));
+    return input.Position();
+}
+
+void SocketClient::Answer(const Packet& reply) {
+    {
+        const std::lock_guard lock(_waitingMutex);
+        _waiting.erase(reply._PacketCmdID);
+    }
+    // Out of its slot first, so that it may send the same command again with a callback of its own.
+    auto callback = _onceCallbacks.extract(reply._PacketCmdID);
+    if (!callback) return;
+    const Ref<SocketClient> self(this);
+    try {
+        callback.mapped()(reply._Status == 0, reply);
+    } catch (const std::exception& failure) {
+        OutputLogger::Error(std::string("network1:") + failure.what());
+        _onceCallbacks.insert(std::move(callback));
+    }
+}
+
+void SocketClient::Reset() {
+    _canSendMessage = false;
+    state = ConnectStateNone;
+    _msgCopy.Clear();
+    _packetList.Clear();
+    _sendPacketList.Clear();
+    const std::lock_guard lock(_waitingMutex);
+    _waiting.clear();
+}
+
+void SocketClient::Close() {
+    const bool hadLink = _link != nullptr;
+    _attempt.reset();
+    _link.reset();
+    Reset();
+    if (hadLink) engine::Log::Info("SocketClient Close() end");
+}
+
+engine::Routine SocketClient::SafeCloseSocket(std::function<void()> onClosed) {
+    return CloseThen(this, std::move(onClosed));
+}
+
+engine::Routine SocketClient::CloseThen(Ref<SocketClient> self, std::function<void()> onClosed) {
+    self->Close();
+    self->state = ConnectStateCanConnect;
+    if (onClosed) onClosed();
+    co_return;
+}
+
+}  // namespace game::GameBase

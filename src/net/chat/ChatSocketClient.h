@@ -1,0 +1,115 @@
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "net/chat/ChatFrame.h"
+#include "net/link/MessageQueue.h"
+
+#include <map>
+
+namespace game::net {
+class TcpLink;
+}
+
+namespace game::GameBase {
+
+BOOST_DEFINE_ENUM_CLASS(EClientConnectState, ConnectStateNone, ConnectStateCanConnect, ConnectStateConnecting,
+                        ConnectStateConnected, ConnectStateBreak, ConnectStateFailed)
+
+// The TCP client of the chat server. Its operations and callbacks belong to the main thread; requests are encoded and
+// replies parsed on the threads of its link.
+//
+// Failures are neither thrown nor logged. A broken link shows in `state`, but a failed lookup or a refused connect
+// leaves that at Connecting: the owner sees that ConnectState doesn't come true.
+class SocketClient : public Object {
+public:
+    using OnceCallback = std::function<void(bool success, const Packet&)>;
+
+    static constexpr size_t MAX_MSG_PER_LOOP = 16;
+    static constexpr int FAIL_MAX_COUNT = 3;
+
+    // A host is looked up once per run.
+    static inline std::map<std::string, std::vector<std::string>> dnsCache;
+
+    // Only a client with id 0 keeps track of the requests that wait for their reply.
+    explicit SocketClient(int clientId);
+    ~SocketClient() override;
+
+    const int id;
+    std::atomic<EClientConnectState> state = EClientConnectState::ConnectStateNone;
+
+    // Ignored without host or port, and for 2 whole seconds after the last that wasn't. Ends an earlier attempt or
+    // connection, but keeps what is queued. `onConnected` runs early in a later frame, just before the state changes.
+    void Connect(std::string_view host, int port, std::function<void()> onConnected = {});
+    void ReConnect();
+    int64_t connectTime() const { return _connectTime; }
+
+    // Stays true after the server's orderly end, so that its last replies are handled. CheckNetState tells that too.
+    bool ConnectState() const;
+    bool CheckNetState() const;
+
+    bool failReachMaxCount() const { return _failedCount >= FAIL_MAX_COUNT; }
+    bool connectReachMaxCount() const { return _connectCount >= FAIL_MAX_COUNT; }
+    void ClearConnectAndFailedCount() { _failedCount = _connectCount = 0; }
+
+    // Queues the request. The callback is for the next reply of that command, and replaces an earlier one.
+    void Send(int command, Ref<Chat::MessageBase> message, OnceCallback callback = {});
+
+    // While the flag is off, requests stay queued. A connect sets it; only a client with id 0 shows it.
+    bool CanSendMessage() const { return id != 0 || _canSendMessage; }
+    void SetCanSendMessage(bool can);
+
+    // Whether such a request is queued or waits for its reply.
+    bool ContainCMD(int command) const;
+    std::map<int, SendPacketData> RecieveTimeOut() const;
+    static bool IsNeedRecordTimeoutCmd(int command);
+
+    // Makes up to 16 more replies ready for PopHandleMsg, which gives an empty packet when none is.
+    void HandleReceiveMessages() { _packetList.MoveTo(_msgCopy, MAX_MSG_PER_LOOP); }
+    size_t GetMsgCount() const { return _msgCopy.Count(); }
+    bool HasHandleMsg() const { return GetMsgCount() > 0; }
+    Packet PopHandleMsg() { return _msgCopy.Pop().value_or(Packet()); }
+
+    // Ends the wait for this reply and runs its callback. One that throws is logged, and stays for the next reply.
+    void Answer(const Packet& reply);
+
+    // Drops requests and replies, but not the callbacks. Close also ends the connection or the attempt, and returns
+    // when the link's threads have ended.
+    void Reset();
+    void Close();
+    engine::Routine SafeCloseSocket(std::function<void()> onClosed);
+
+private:
+    struct Attempt;
+
+    static engine::Routine CloseThen(Ref<SocketClient> self, std::function<void()> onClosed);
+    void LookUp();
+    void Dial(const std::vector<std::string>& addresses);
+    void OnDialled();
+    void StartLink();
+    void WakeSender();
+    void NextToSend(Bytes& bytes);
+    std::optional<SendPacketData> TakeRequest();
+    size_t OnBytes(ByteSpan bytes);
+
+    std::string _host;
+    int _port = 0;
+    std::function<void()> _onConnected;
+    int64_t _connectTime = 0;  // whole seconds of RealTimer
+    int _connectCount = 0;
+    int _failedCount = 0;
+    std::map<int, OnceCallback> _onceCallbacks;
+
+    std::atomic<bool> _canSendMessage = false;
+    SendPacketParser _sendParser;  // the send thread's
+    net::MessageQueue<SendPacketData> _sendPacketList;
+    mutable std::mutex _waitingMutex;  // guards _waiting, and a request's way there from the queue
+    std::map<int, SendPacketData> _waiting;
+    net::MessageQueue<Packet> _packetList;
+    net::MessageQueue<Packet> _msgCopy;
+
+    // Last, since their threads use all of the above.
+    std::shared_ptr<Attempt> _attempt;
+    std::unique_ptr<net::TcpLink> _link;
+};
+
+}  // namespace game::GameBase

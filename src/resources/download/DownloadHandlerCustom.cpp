@@ -1,0 +1,77 @@
+#include "resources/download/DownloadHandlerCustom.h"
+
+#include "engine/core/Log.h"
+#include "engine/web/WebRequest.h"
+#include "foundation/log/OutputLogger.h"
+#include "foundation/text/Parse.h"
+
+#include <fmt/format.h>
+
+namespace game::GameUpdate {
+namespace {
+
+constexpr int partialContent = 206;
+constexpr int firstErrorCode = 400;
+constexpr int notFound = 404;
+constexpr int rangeNotSatisfiable = 416;
+
+// 100 for "bytes 100-199/200".
+std::optional<int64_t> RangeStart(std::string_view contentRange) {
+    constexpr std::string_view unit = "bytes ";
+    if (!contentRange.starts_with(unit)) return std::nullopt;
+    return TryParse<int64_t>(contentRange.substr(unit.size(), contentRange.find('-') - unit.size()));
+}
+
+}  // namespace
+
+DownloadHandlerCustom::DownloadHandlerCustom(std::filesystem::path savePath, engine::WebRequest& request)
+    : _savePath(std::move(savePath)), _request(request) {
+    try {
+        _resumePoint = _file.emplace(_savePath, FileAccess::Write, FileMode::Append).Length();
+    } catch (const std::exception& failure) {
+        _file.reset();
+        _errorInfo = FailureText(failure);
+    }
+    _request.SetHeader("Range", fmt::format("bytes={}-", _resumePoint));
+    _request.onChunk = [this](engine::ByteSpan chunk) { return Receive(chunk); };
+}
+
+void DownloadHandlerCustom::Complete() {
+    if (!_file) return;
+    try {
+        if (_request.Result() == engine::WebResult::Success) AlignWithReply();  // an empty body has brought no chunk
+        _file->Close();
+        const int64_t code = _request.ResponseCode();
+        if (code == notFound || code == rangeNotSatisfiable) std::filesystem::remove(_savePath);
+    } catch (const std::exception& failure) {
+        _errorInfo = FailureText(failure);
+    }
+}
+
+bool DownloadHandlerCustom::Receive(engine::ByteSpan chunk) {
+    if (const int64_t code = _request.ResponseCode(); code >= firstErrorCode || !_file) {
+        engine::Log::Warning(
+            fmt::format("[DownloadHandlerCustom::ReceiveData]return false|data={}|dataLength={}|responseCode={}",
+                        "bytes", chunk.size(), code));
+        return false;
+    }
+    try {
+        AlignWithReply();
+        _file->Write(chunk);
+        return true;
+    } catch (const std::exception& failure) {
+        _errorInfo = FailureText(failure);
+        return false;
+    }
+}
+
+// A server need not start where it was asked to: one that knows no ranges sends the whole file.
+void DownloadHandlerCustom::AlignWithReply() {
+    if (std::exchange(_aligned, true)) return;
+    const bool isRange = _request.ResponseCode() == partialContent;
+    const int64_t start = isRange ? RangeStart(_request.Header("Content-Range")).value_or(_resumePoint) : 0;
+    if (start > _resumePoint) throw std::runtime_error("the reply leaves a gap behind the partial file");
+    if (start < _resumePoint) _file->SetLength(start);
+}
+
+}  // namespace game::GameUpdate

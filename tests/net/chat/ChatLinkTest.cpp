@@ -1,0 +1,279 @@
+#include "chat/protocol/ItemSpecMsg.h"
+#include "engine/core/Log.h"
+#include "engine/scene/World.h"
+#include "engine/time/Clock.h"
+#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/ThreadPool.h"
+#include "loopback/ChatServer.h"
+#include "net/chat/NetworkService.h"
+#include "net/chat/ProtoDef.h"
+#include "support/EngineTest.h"
+
+#include <gmock/gmock.h>
+
+#include <numeric>
+#include <thread>
+
+namespace game::GameBase {
+namespace {
+
+using namespace testing;
+using enum EClientConnectState;
+using Emberfall::Protocol::Structure::ItemSpecMsg;
+using loopback::ChatRequest;
+using loopback::ChatServer;
+using loopback::FrameServer;
+
+constexpr int echoed = 1701;
+constexpr int ignored = 1702;
+
+int NumberIn(const Packet& reply) {
+    ItemSpecMsg message;
+    NetObjDecoder::DeSerialize(reply.data, message);
+    return message.ItemId;
+}
+
+class ChatLinkThreads : public support::OwnContentTest {
+protected:
+    ChatLinkThreads() {
+        RealTimer::Reset();
+        MakeClient(1);
+    }
+    ~ChatLinkThreads() override { ThreadPool::Close(); }
+
+    void MakeClient(int id) {
+        client = NetworkService::CreateClient(id);
+        client->Register([this](const Packet& reply) { replies.push_back(reply); },
+                         [this](const std::string& text, bool, float) { errors.push_back(text); });
+    }
+
+    // Late enough not to be ignored.
+    void BeginConnect(std::function<void()> onConnected = {}, std::string_view host = "127.0.0.1") {
+        engine::Clock::Advance(3);
+        client->Connect(host, server.Port(), std::move(onConnected));
+    }
+    bool AwaitState(EClientConnectState state) {
+        return StepUntil([&] { return client->state() == state; });
+    }
+    bool AwaitReplies(size_t count) {
+        return StepUntil([&] { return replies.size() >= count; });
+    }
+
+    // Until both sides know of the connection.
+    bool Connect() {
+        const int before = server.frames.ConnectionCount();
+        BeginConnect();
+        return AwaitState(ConnectStateConnected) && StepUntil([&] { return server.frames.ConnectionCount() > before; });
+    }
+
+    void Ask(int number, SocketClient::OnceCallback callback = {}) {
+        client->Send(echoed, MakeRef<ItemSpecMsg>(number, 0), std::move(callback));
+    }
+    void Push(loopback::Reply reply) { server.frames.Send(FrameServer::everyone, std::move(reply)); }
+
+    std::atomic<int> heartbeats = 0;
+    ChatServer server{[this](const ChatRequest& request) {
+        heartbeats += request.command == ProtoDef::HEARTBEAT;
+        return request.command == echoed ? ChatServer::Echo(request) : loopback::Reply();
+    }};
+    Ref<NetClient> client;
+    std::vector<Packet> replies;
+    std::vector<std::string> errors;
+};
+
+TEST_F(ChatLinkThreads, RequestsWaitForTheConnectionWhichIsNotRemadeTooSoon) {
+    Ask(1);
+    EXPECT_TRUE(client->ContainCMD(echoed));
+    BeginConnect(
+        [&] {
+            EXPECT_TRUE(client->connecting());
+            Ask(2);
+        },
+        " 127.0.0.1 ");
+    ASSERT_TRUE(AwaitReplies(2));
+    EXPECT_THAT(replies, ElementsAre(ResultOf(NumberIn, 1), ResultOf(NumberIn, 2)));
+    EXPECT_TRUE(SocketClient::dnsCache.contains("127.0.0.1"));
+
+    engine::Clock::Advance(2);
+    client->socketClient->ReConnect();
+    EXPECT_EQ(client->state(), ConnectStateConnected);
+    engine::Clock::Advance(1);
+    client->socketClient->ReConnect();
+    EXPECT_TRUE(client->connecting());
+    EXPECT_TRUE(AwaitReplies(3));
+}
+
+TEST_F(ChatLinkThreads, ReachesAnIPv4AddressThatStandsAmongIPv6Ones) {
+    SocketClient::dnsCache["mixed"] = {"127.0.0.1", "::1"};
+    BeginConnect({}, "mixed");
+    Ask(1);
+    EXPECT_TRUE(AwaitReplies(1));
+}
+
+TEST_F(ChatLinkThreads, RefusedConnectsAreCountedAndLeaveItConnecting) {
+    SocketClient::dnsCache["known"] = {"127.0.0.1"};
+    server.frames.SetDoor(FrameServer::Door::Refusing);
+    for (int i = 0; i < 3; ++i) BeginConnect([] { ADD_FAILURE(); }, "known");
+    StepFrames(3);
+    EXPECT_TRUE(client->connecting());
+    EXPECT_TRUE(client->socketClient->connectReachMaxCount());
+
+    server.frames.SetDoor(FrameServer::Door::Open);
+    ASSERT_TRUE(Connect());
+    EXPECT_FALSE(client->socketClient->connectReachMaxCount());
+}
+
+TEST_F(ChatLinkThreads, FramesMayBeCutAtEveryByteAndBeLong) {
+    ASSERT_TRUE(Connect());
+    loopback::Reply cut{ChatServer::Frame(10501, engine::AsBytes("first"))};
+    std::ranges::copy(ChatServer::Frame(10502, {}, 7), std::back_inserter(cut.bytes));
+    cut.cutAt.resize(cut.bytes.size() - 1);
+    std::iota(cut.cutAt.begin(), cut.cutAt.end(), 1);
+    Push(cut);
+    Push({.bytes = ChatServer::Frame(10503, Bytes(2 << 20)), .thenDrop = true});
+
+    ASSERT_TRUE(AwaitReplies(3));
+    EXPECT_EQ(engine::AsText(replies[0].data), "first");
+    EXPECT_EQ(replies[1]._Status, 7);
+    EXPECT_EQ(replies[2].data.size(), 2u << 20);
+    EXPECT_TRUE(AwaitState(ConnectStateBreak));
+    EXPECT_FALSE(client->socketClient->CheckNetState());
+}
+
+TEST_F(ChatLinkThreads, ALyingFrameBreaksTheLinkAndLeavesNothingToTheNext) {
+    const loopback::Reply lies[] = {
+        {ChatServer::Frame(1, {}, 0, -1)},
+        {ChatServer::Frame(1, {}, 0, INT32_MAX)},
+        {.bytes = ChatServer::Frame(1, Bytes(10), 0, 11), .thenDrop = true},
+        {ChatServer::Frame(1, Bytes(20, std::byte(0xFF)), 0, 0)},  // its body is read as the next header
+        {ChatServer::Frame(1, engine::AsBytes("\x78\x9C is no zlib"))},
+    };
+    for (const loopback::Reply& lie : lies) {
+        ASSERT_TRUE(Connect());
+        Ask(5);
+        ASSERT_TRUE(AwaitReplies(1));
+        EXPECT_THAT(replies, ElementsAre(ResultOf(NumberIn, 5)));
+        Push(lie);
+        ASSERT_TRUE(AwaitState(ConnectStateBreak));
+        client->Disconnect();
+        replies.clear();
+    }
+}
+
+TEST_F(ChatLinkThreads, AThousandReconnectsAnswerEachRequestOnce) {
+    engine::Log::toConsole = false;
+    constexpr int rounds = 1000;
+    for (int round = 1; round <= rounds; ++round) {
+        if (round % 3 == 0) BeginConnect([] { ADD_FAILURE() << "a replaced attempt has come true"; });
+        BeginConnect();
+        Ask(round);
+        ASSERT_TRUE(AwaitReplies(round));
+
+        // These are somewhere on their way when the link goes, and must never show.
+        for (int i = 0; i < round % 5; ++i) Ask(-1);
+        if (round % 2 == 0) {
+            server.frames.Drop();
+            while (client->state() != ConnectStateBreak) std::this_thread::yield();
+        }
+        client->Disconnect();
+    }
+    ASSERT_THAT(replies, SizeIs(rounds));
+    for (int i = 0; i < rounds; ++i) ASSERT_EQ(NumberIn(replies[i]), i + 1);
+    EXPECT_TRUE(StepUntil([&] { return server.frames.OpenCount() == 0; }));
+}
+
+TEST_F(ChatLinkThreads, CallbacksMayCloseConnectAndDropTheClient) {
+    bool closed = false;
+    BeginConnect([&] {
+        client->Disconnect();
+        closed = true;
+    });
+    ASSERT_TRUE(StepUntil([&] { return closed; }));
+    EXPECT_EQ(client->state(), ConnectStateNone);
+
+    const auto dropClient = [&](bool, const Packet&) {
+        NetworkService::RemoveClient(client.Get());
+        client = nullptr;
+    };
+    const auto reconnect = [&](bool, const Packet&) {
+        client->Disconnect();
+        BeginConnect([&] { Ask(2, dropClient); });
+    };
+    BeginConnect([&] { BeginConnect([&] { Ask(1, reconnect); }); });
+    ASSERT_TRUE(AwaitReplies(2));
+    EXPECT_FALSE(client);
+    EXPECT_TRUE(StepUntil([&] { return server.frames.OpenCount() == 0; }));
+}
+
+TEST_F(ChatLinkThreads, AOneShotCallbackMayRegisterTheNextAndStaysWhenItThrows) {
+    ASSERT_TRUE(Connect());
+    std::vector<bool> heard;
+    const auto second = [&](bool success, const Packet&) {
+        heard.push_back(success);
+        if (success) throw std::runtime_error("not yet");
+    };
+    Ask(1, [&](bool, const Packet&) { Ask(2, second); });
+    ASSERT_TRUE(AwaitReplies(2));
+    for (int i = 0; i < 2; ++i) Push({ChatServer::Frame(echoed, {}, 9)});
+    ASSERT_TRUE(AwaitReplies(4));
+    EXPECT_THAT(heard, ElementsAre(true, false));
+}
+
+TEST_F(ChatLinkThreads, ABacklogIsSpreadOverFrames) {
+    ASSERT_TRUE(Connect());
+    for (int i = 0; i < 130; ++i) Push({ChatServer::Frame(10501)});
+    while (client->socketClient->GetMsgCount() < 130) client->socketClient->HandleReceiveMessages();
+    StepFrames(6, 0);
+    EXPECT_THAT(replies, SizeIs(12));
+    StepFrames(6, 0);
+    EXPECT_THAT(replies, SizeIs(18));
+}
+
+TEST_F(ChatLinkThreads, ThreeSilentHeartbeatsEndTheLinkAndAnyReplyStartsTheCountAnew) {
+    ASSERT_TRUE(Connect());
+    StepFrames(15, 1);
+    Ask(1);
+    ASSERT_TRUE(AwaitReplies(1));
+    EXPECT_EQ(heartbeats, 3);
+
+    StepFrames(19, 1);
+    ASSERT_TRUE(StepUntil([&] { return heartbeats == 6; }));
+    EXPECT_THAT(errors, IsEmpty());
+    Step(1);
+    EXPECT_THAT(errors, ElementsAre("HearBeat Time Out ~~~~!!! server disconnected"));
+    EXPECT_FALSE(client->ConnectState());
+}
+
+TEST_F(ChatLinkThreads, ClientZeroIsGatedAndKnowsWhatWaits) {
+    MakeClient(0);
+    ASSERT_TRUE(Connect());
+    client->socketClient->SetCanSendMessage(false);
+    for (const int command : {ProtoDef::HEARTBEAT, ProtoDef::LOGIN_SUCCESSFUL, ignored}) client->Send(command, nullptr);
+    Ask(1);
+    Push({ChatServer::Frame(3, {}, 1)});
+    ASSERT_TRUE(AwaitReplies(1));
+    EXPECT_EQ(heartbeats, 0);
+    Push({ChatServer::Frame(3)});
+    ASSERT_TRUE(AwaitReplies(3));
+    EXPECT_THAT(client->RecieveTimeOut(), ElementsAre(Key(ignored)));
+
+    int timeOuts = 0;
+    client->onHeartBeatTimeOut = [&] { ++timeOuts; };
+    StepFrames(5, 5);
+    EXPECT_EQ(timeOuts, 2);
+    EXPECT_TRUE(client->NeedLagTips());
+
+    NetworkService::instance().StartRoutine(client->socketClient->SafeCloseSocket({}));
+    EXPECT_EQ(client->state(), ConnectStateCanConnect);
+    EXPECT_FALSE(client->ContainCMD(ignored));
+}
+
+TEST_F(ChatLinkThreads, TheServiceTakesItsClientsAlong) {
+    ASSERT_TRUE(Connect());
+    EXPECT_EQ(client, NetworkService::ChatClient());
+    engine::World::DestroyNow(NetworkService::instance().sceneObject);
+    EXPECT_FALSE(client->ConnectState());
+}
+
+}  // namespace
+}  // namespace game::GameBase
