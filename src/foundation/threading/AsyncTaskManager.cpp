@@ -4,6 +4,7 @@
 #include "engine/core/MainThread.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "foundation/events/CallIfSet.h"
 #include "foundation/log/OutputLogger.h"
 
 #include <deque>
@@ -56,10 +57,6 @@ private:
     mutable std::mutex _mutex;  // guards _list
     std::deque<Registration> _list;
 };
-
-void CallIfSet(const std::function<void()>& callback) {
-    if (callback) callback();
-}
 
 // The state moves on before the callback: so it does when that fails, and what the worker reports meanwhile stays.
 void Serve(const Registration& registration) {

@@ -1,0 +1,18 @@
+#include "net/chat/ChatNetTypes.h"
+
+#include "chat/protocol/ItemSpecMsg.h"
+#include "engine/core/TypeOf.h"
+#include "engine/scene/SceneObject.h"
+#include "net/chat/MsgDef.h"
+#include "net/chat/NetworkService.h"
+#include "net/chat/ProtoDef.h"
+
+namespace game {
+
+void AddChatNetTypes() {
+    using namespace GameBase;
+    engine::Types::Add<ProtoDef, MsgDef, EClientConnectState, Packet, NetClient, NetworkService>();
+    engine::Types::Add<Chat::MessageBase, Emberfall::Protocol::Structure::ItemSpecMsg>();
+}
+
+}  // namespace game

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// The part of AddNetTypes for HTTP.
+void AddHttpTypes();
+
+}  // namespace game

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// The resource subsystem's types for downloads and packages.
+void AddDownloadTypes();
+
+}  // namespace game
