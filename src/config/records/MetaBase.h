@@ -52,6 +52,18 @@ struct MetaBase : IMeta {
     static std::span<const T* const> GetMetaEnumerator() { return array(); }
     static int GetMetaTotalCount() { return static_cast<int>(array().size()); }
 
+    // These walk all rows, for look-ups that are too rare to earn an index.
+    static std::vector<const T*> Where(const auto& isWanted) {
+        std::vector<const T*> records;
+        std::ranges::copy_if(array(), std::back_inserter(records), isWanted);
+        return records;
+    }
+    static const T* FirstWhere(const auto& isWanted) {
+        const auto records = array();
+        const auto found = std::ranges::find_if(records, isWanted);
+        return found == records.end() ? nullptr : *found;
+    }
+
     // For engine::TypeOf.
     static void CompleteFacts(engine::TypeInfo::Facts& facts) {
         AddRecordLookups(facts, _loads, [](const Value& value) { return value.If<T>() != nullptr; });

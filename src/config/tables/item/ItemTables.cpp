@@ -2,6 +2,7 @@
 
 #include "config/Language.h"
 #include "config/records/BindTables.h"
+#include "config/tables/hero/HeroTables.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/CommonUtil.h"
 #include "foundation/text/NumberText.h"
@@ -100,6 +101,10 @@ void ItemMeta::UpdatePropertyFrom(const MetaRow& row) {
     } catch (const std::exception& failure) {
         OutputLogger::Error(nameKey + '\n' + FailureText(failure));
     }
+}
+
+void ItemMeta::UpdatePropertyFromPost() {
+    if (function == Hero_Statue && !param1.empty()) HeroMeta::SetStatueItem(id, param1);
 }
 
 void ItemMeta::MakeTexts(std::string_view nameKey, std::string_view descKey) {

@@ -128,6 +128,7 @@ struct ItemMeta : MetaBase<ItemMeta> {
         ILDictionary<std::string, Pairing> scrapOf, blueprintOf;
     };
     void UpdatePropertyFrom(const MetaRow& row) override;
+    void UpdatePropertyFromPost() override;
 
 private:
     void MakeTexts(std::string_view nameKey, std::string_view descKey);
@@ -149,7 +150,7 @@ DESCRIBE_RECORD(ItemMeta,
 struct Item_QRVMeta : MetaBase<Item_QRVMeta> {
     int id, star, color, function, useCategory, bagType, salePrice, price, survivorToken, time, maxStack, newRemind, sn;
     std::string name, desc, brief, icon, subAsset, iconEffect;
-    std::optional<std::vector<std::vector<int>>> param1, param2;
+    std::optional<std::vector<std::optional<std::vector<int>>>> param1, param2;
     std::vector<int> jumpInfo;
 
     int skill;  // has no column
