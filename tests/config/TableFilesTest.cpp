@@ -230,6 +230,18 @@ TEST(TableFiles, TheFirstGenerationFindsRowsByIdInDelayModeAndRecordsKeysOnDeman
     EXPECT_EQ(context.GetMetaItemSet("T"), table);
 }
 
+TEST(TableFiles, RowsOfPairsAreIndexesIntoTexts) {
+    using Texts = ConfigFormatter::Texts;
+    engine::ByteWriter writer;
+    ConfigFormatter::WriteSet(std::vector<Texts>{{{"key", "0"}}, {}}, {{"key", 1}}, writer);
+    EXPECT_EQ(engine::ToBytes(writer.Written()), Raw("#2 #1 #1 #0 #0"));
+
+    engine::ByteReader reader(writer.Written()), skipper = reader;
+    EXPECT_THAT(ConfigFormatter::ReadSet(reader, {"value", "key"}), ElementsAre(Texts{{"key", "value"}}, IsEmpty()));
+    ConfigFormatter::SkipSet(skipper);
+    EXPECT_TRUE(skipper.AtEnd());
+}
+
 TEST(LocaleFiles, GiveTheLanguageOrElseTheFallback) {
     const ConfigFormatter::Languages languages = {{"English", {{"k", std::string(70'000, 'e')}}}, {"French", {}}};
     const Bytes file = ConfigFormatter::SerializeLocale(languages);

@@ -155,6 +155,35 @@ uint32_t ConfigFormatter::GetIndexWithType(size_t index, int type) {
     return static_cast<uint32_t>(type) << typeShift | static_cast<uint32_t>(index);
 }
 
+void ConfigFormatter::WriteSet(std::span<const Texts> rows, const ILDictionary<std::string, int>& indexes,
+                               ByteWriter& writer) {
+    writer.Write<int32_t>(rows.size());
+    for (const Texts& row : rows) {
+        writer.Write<int32_t>(row.size());
+        for (const auto& [key, value] : row) {
+            if (!indexes.ContainsKey(key)) throw std::out_of_range("The key " + key + " has no index");
+            writer.Write<int32_t>(indexes[key]);
+            writer.Write<int32_t>(Parse<int32_t>(value));
+        }
+    }
+}
+
+std::vector<ConfigFormatter::Texts> ConfigFormatter::ReadSet(ByteReader& reader,
+                                                             const std::vector<std::string>& texts) {
+    std::vector<Texts> rows(ReadCount(reader, 4));
+    for (Texts& row : rows) {
+        for (size_t pairs = ReadCount(reader, 8); pairs > 0; --pairs) {
+            const std::string& key = PoolEntry(texts, reader.Read<uint32_t>());
+            row.Add(key, PoolEntry(texts, reader.Read<uint32_t>()));
+        }
+    }
+    return rows;
+}
+
+void ConfigFormatter::SkipSet(ByteReader& reader) {
+    for (size_t rows = ReadCount(reader, 4); rows > 0; --rows) reader.Skip(8 * ReadCount(reader, 8));
+}
+
 std::optional<ConfigFormatter::Texts> ConfigFormatter::DeserializeLocale(ByteSpan file, std::string_view language,
                                                                          std::string_view fallback) {
     const Bytes plain = LZ4Stream::Decompress(file);

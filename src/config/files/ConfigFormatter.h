@@ -2,6 +2,7 @@
 
 #include "config/files/MetaRawContext.h"
 #include "config/files/TableSource.h"
+#include "engine/core/ByteReader.h"
 
 #include <functional>
 
@@ -29,6 +30,13 @@ public:
 
     // Throws std::out_of_range for an index that doesn't fit beside the type.
     static uint32_t GetIndexWithType(size_t index, int type);
+
+    // Rows as pairs of indexes into a list of texts: a second layout of a payload, which no table has so far. The
+    // writer looks a key up in `indexes`, and takes a value for the decimal text of its index.
+    static void WriteSet(std::span<const Texts> rows, const ILDictionary<std::string, int>& indexes,
+                         engine::ByteWriter& writer);
+    static std::vector<Texts> ReadSet(engine::ByteReader& reader, const std::vector<std::string>& texts);
+    static void SkipSet(engine::ByteReader& reader);
 
     // The language's texts, else the fallback's, else nothing. An empty fallback is none.
     static std::optional<Texts> DeserializeLocale(ByteSpan file, std::string_view language, std::string_view fallback);

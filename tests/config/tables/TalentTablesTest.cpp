@@ -20,6 +20,14 @@ TEST(TalentTables, GroupsTalentsAnewOnEachLoad) {
     EXPECT_EQ(HeroTalentMeta::Get(1)->postion(), "3|7");
 }
 
+TEST(TalentTables, GrantTheirProperties) {
+    LoadTables("[Property_QRV]\n id=1001\n[HeroTalent]\n id=1 property=1001:2,1001:3  id=2");
+    EXPECT_THAT(HeroTalentMeta::Get(1)->rawProperties(),
+                Optional(ElementsAre(Field(&PropertyVO::value, 2),
+                                     Property(&PropertyVO::sourceType, PropertySource::Hero_Talent))));
+    EXPECT_FALSE(HeroTalentMeta::Get(2)->rawProperties());
+}
+
 TEST(TalentTables, OnlyOneIsOpen) {
     LoadTables("[HeroTalentGroup]\n id=1 isopen=1  id=2 isopen=2");
     EXPECT_TRUE(HeroTalentGroupMeta::Get(1)->isopen);

@@ -1,6 +1,7 @@
 #include "config/tables/hero/TalentTables.h"
 
 #include "config/records/BindTables.h"
+#include "config/tables/property/PropertyTables.h"
 
 namespace game {
 
@@ -11,6 +12,10 @@ void BindTalentTables(TableRegistry& tables) {
 void HeroTalentMeta::UpdatePropertyFrom(const MetaRow&) {
     Translate(name, desc);
     Indexes().byGroup.Add(talentgroupid, this);
+}
+
+const PropertyList& HeroTalentMeta::rawProperties() const {
+    return _rawProperties.Get([&] { return PropertyUtils::ProcessCell(property, PropertySource::Hero_Talent); });
 }
 
 const std::string& HeroTalentMeta::postion() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/records/MetaBase.h"
+#include "config/tables/property/PropertyUtils.h"
 
 namespace game {
 
@@ -17,6 +18,8 @@ struct HeroTalentMeta : MetaBase<HeroTalentMeta> {
     std::string talentgroupid, name, desc, button, property, icon, talentcondition;
     int level, levellimit;
 
+    const PropertyList& rawProperties() const;
+
     // The place of its button: "group|button".
     const std::string& postion() const;
 
@@ -28,10 +31,11 @@ struct HeroTalentMeta : MetaBase<HeroTalentMeta> {
     void UpdatePropertyFrom(const MetaRow& row) override;
 
 private:
+    Lazy<PropertyList> _rawProperties;
     Lazy<std::string> _postion;
 };
 DESCRIBE_RECORD(HeroTalentMeta, (talentgroupid, name, desc, button, property, icon, talentcondition, level, levellimit),
-                (postion, talentGroupList))
+                (rawProperties, postion, talentGroupList))
 
 // A talent of the heroes of the hero-match battle: a stat and a passive skill.
 struct Talent_QRVMeta : MetaBase<Talent_QRVMeta> {
