@@ -2,6 +2,7 @@
 
 #include "config/ClientConfig.h"
 #include "config/ComponentConfigAsset.h"
+#include "config/ConfigUtil.h"
 #include "config/Language.h"
 #include "config/LanguageLabels.h"
 #include "config/MetaManager.h"
@@ -21,7 +22,7 @@ namespace game {
 void AddConfigTypes() {
     using engine::Types;
     Types::Add<ClientConfig::PolicyState, ClientConfig, PlatformType, PlatformManager, URLList, ComponentConfigAsset>();
-    Types::Add<Language, LanguageString, LanguageText>();
+    Types::Add<ConfigUtil, Language, LanguageString, LanguageText>();
     Types::Add<PlayerPrefsKey, PlayerPrefIdConst, ZOTAConfig, CommonConst, DropDownListEventNames, HotIconType,
                AreaExploreConditionConst, MonthCardConst, BuildingTypeConst, WeatherType, LocalWorkTypeConst>();
     Types::Add<MetaManager, ConfigFormatter, IMeta, IMetaItemSet, IMetaKeyValueCollection>();
