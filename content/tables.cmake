@@ -1,4 +1,4 @@
-# The table file, the locale files and the asset list.
+# The table files and the locale files.
 function(pack kind source result)
     add_custom_command(OUTPUT ${CONTENT_FOLDER}/Config/Common/${result}
         COMMAND pack-tables ${kind} ${CMAKE_CURRENT_SOURCE_DIR}/${source} ${CONTENT_FOLDER}/Config/Common/${result}
@@ -16,5 +16,3 @@ foreach(language IN LISTS languages)
     file(GLOB sources CONFIGURE_DEPENDS locale/${language}/*.txt)
     pack(locale locale/${language} Locale_${language}.bytes ${sources})
 endforeach()
-
-pack(assets asset-list.json AssetList.bytes asset-list.json)

@@ -57,7 +57,12 @@ EngineObject* Bundle::Get(std::string_view asset) {
         namesakes.push_back(&found);
         return false;
     });
-    return namesakes.empty() ? nullptr : namesakes.back();
+    if (!namesakes.empty()) return namesakes.back();
+
+    for (const std::string& file : _archive.Names()) {
+        if (!Destroyed() && file.substr(file.rfind('/') + 1) == asset) return _shelf.LoadFile(file);
+    }
+    return nullptr;
 }
 
 void Bundle::GetAsync(std::string_view asset, std::function<void(EngineObject*)> done) {

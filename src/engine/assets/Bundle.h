@@ -12,11 +12,15 @@ namespace engine {
 // Failures give null, after an error in the log. The asynchronous forms complete in a later frame.
 class Bundle : public EngineObject {
 public:
+    // What the game's bundle files carry before their archive.
+    static constexpr size_t headerSize = 17;
+
     // While it is loaded, a file gives the same bundle.
     static Bundle* Load(const std::filesystem::path& file, size_t offset = 0);
     static void LoadAsync(const std::filesystem::path& file, size_t offset, std::function<void(Bundle*)> done);
 
-    // By its path in the bundle or its bare name, without the extension. Null when it has none.
+    // By its path in the bundle or its bare name, without the extension; the first form also takes a file's name with
+    // it. Null when it has none.
     EngineObject* Get(std::string_view asset);
     template <class T>
     T* Get(std::string_view asset) {

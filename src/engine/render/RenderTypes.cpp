@@ -2,13 +2,13 @@
 
 #include "engine/core/TypeOf.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
 
 void AddRenderTypes() {
-    Types::Add<Camera, ClearKind, Renderer, MeshHolder, MeshRenderer>();
+    Types::Add<Camera, ClearKind, Renderer, MeshHolder, MeshRenderer, SpriteRenderer>();
 }
 
 }  // namespace engine

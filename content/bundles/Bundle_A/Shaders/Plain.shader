@@ -1,0 +1,1 @@
+{ "name": "Plain", "properties": ["_Color"] }

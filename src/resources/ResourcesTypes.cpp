@@ -1,0 +1,35 @@
+#include "resources/ResourcesTypes.h"
+
+#include "engine/assets/Material.h"
+#include "engine/core/TypeOf.h"
+#include "net/http/WWWRequest.h"
+#include "resources/ResourceFacade.h"
+#include "resources/ResourceManager.h"
+#include "resources/bundles/AssetBundleManager.h"
+#include "resources/bundles/AssetList.h"
+#include "resources/bundles/BundleShaderCollection.h"
+#include "resources/caches/RefCacheFacade.h"
+#include "resources/caches/ResourceReleaseFacade.h"
+#include "resources/loaders/AssetLoadController.h"
+#include "resources/loaders/LocalAsyncTemplate.h"
+#include "resources/loaders/MeshResources.h"
+#include "resources/loaders/MultipleLoads.h"
+#include "resources/loaders/ZResourceManager.h"
+
+namespace game {
+
+void AddResourcesTypes() {
+    using engine::Types;
+    Types::Add<ResourceType, ResourceStorageType, Resource, ResourceManager, IDisposable, IAsyncResourceRequest,
+               ResProperty, ResList, ResourceFacade, ResourceFacadeSelfDriver, WWWResponse, GameUpdate::UpdateFileInfo,
+               GameUpdate::Result>();
+    Types::Add<AssetNode, AssetList, AssetConfig, AssetBundleInfo, AssetBundleManager, BundleShaderCollection>();
+    Types::Add<EngineObjectType, RefCacheFacade, CacheObjectNode, IResourceUnit, ResourceToken,
+               ResourceReleaseFacade>();
+    Types::Add<LocalAsyncTemplate, MultipleAsyncResLoadRequest, MultipleAsyncResLoadRequest::LoadResource,
+               MultipleAsyncResourceLoadRequest, Pylon::CM::AssetLoadController, ZResourceManager>();
+    Types::Add<MeshRendererResourceCollector, MeshResourcePack, MeshResourcePackLoader,
+               MeshResourcePackLoader::PackGroup, MeshResourceSetPack>();
+}
+
+}  // namespace game

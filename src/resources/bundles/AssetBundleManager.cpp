@@ -1,0 +1,217 @@
+#include "resources/bundles/AssetBundleManager.h"
+
+#include "config/PlatformManager.h"
+#include "engine/assets/Bundle.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "foundation/log/OutputLogger.h"
+#include "resources/ResourceFacade.h"
+#include "resources/bundles/AssetList.h"
+
+#include <fmt/format.h>
+
+namespace game {
+
+using enum AssetBundleLoadState;
+
+namespace {
+
+void LogTwice(const std::string& text) {
+    OutputLogger::Log(text);
+    engine::Log::Error(text);
+}
+
+// Depth first, with repeats. Those double with every level of a chain, and never end in a circle; so a list that has
+// grown past all reason names each bundle once instead.
+std::vector<AssetBundleInfo*> Expanded(const AssetBundleInfo& record) {
+    constexpr size_t limit = 1024;
+    std::vector<AssetBundleInfo*> all;
+    std::vector<AssetBundleInfo*> ahead(record.dependencies.rbegin(), record.dependencies.rend());
+    while (!ahead.empty()) {
+        if (all.size() + ahead.size() > limit) return record.DistinctDependencies();
+        const AssetBundleInfo* next = all.emplace_back(ahead.back());
+        ahead.pop_back();
+        ahead.insert(ahead.end(), next->dependencies.rbegin(), next->dependencies.rend());
+    }
+    return all;
+}
+
+std::string RootFolder(bool packaged) {
+    return packaged ? PlatformManager::streamingAssetsPath() : PlatformManager::persistentDataPath();
+}
+
+}  // namespace
+
+void AssetAsyncRequest::OnAssetLoadComplete(engine::EngineObject* loaded) {
+    const Ref<AssetAsyncRequest> self(this);
+    isDone = true;
+    _asset = loaded;
+    engine::Guarded([this] { completed.Raise(*this); });
+    Dispose();
+}
+
+void AssetAsyncRequest::Dispose() {
+    completed.Clear();
+    _asset = nullptr;
+}
+
+std::string AssetBundleManager::IdOf(std::string_view path) {
+    return std::string(path.substr(path.rfind('/') + 1));
+}
+
+void AssetBundleManager::InitAssetConfig(const AssetConfig& config) {
+    for (const AssetNode& node : config.assetList.nodes) RecordOf(node);
+    for (const AssetNode& node : config.assetList.nodes) ReadNode(node, config.assetList);
+    for (const auto& [id, record] : _records) record->dependencies = Expanded(*record);
+}
+
+AssetBundleInfo* AssetBundleManager::GetAssetBundleInfo(std::string_view id) const {
+    return _records[id].Get();
+}
+
+std::string AssetBundleManager::GetBundleTruePathByBundleURL(const AssetBundleInfo& record) {
+    const bool packaged = record.extractFromPackage && ResourceFacade::instance().IsInResListBundleA(record);
+    const char* kind = packaged ? "bundleA" : record.extractFromPackage ? "bundleC" : "regeng";
+    OutputLogger::Log(fmt::format("GetBundleTruePathByBundleURL: {} is {} resource", record.bundleFileName, kind));
+
+    const auto file = engine::TrySafeJoin(RootFolder(packaged) + "/Bundles", record.bundleFileName);
+    if (!file) {
+        engine::Log::Error("A bundle's file name leaves its folder: " + record.bundleFileName);
+        return {};
+    }
+    OutputLogger::Log("Final bunldePos: " + file->string());
+    return file->string();
+}
+
+engine::EngineObject* AssetBundleManager::Load(std::string_view id) {
+    AssetBundleInfo* record = GetAssetBundleInfo(id);
+    if (!record) {
+        LogTwice(fmt::format("Dont have AssetBundleInfo Id:{}", id));
+        return nullptr;
+    }
+    GetAllShader(id);
+    record->LoadAsset();
+    return record->asset;
+}
+
+engine::Bundle* AssetBundleManager::GetAllShader(std::string_view id) {
+    AssetBundleInfo* record = GetAssetBundleInfo(id);
+    if (!record) return nullptr;
+    for (AssetBundleInfo* needed : record->dependencies) needed->LoadBundle();
+    record->LoadBundle();
+    return record->bundle;
+}
+
+Ref<AssetAsyncRequest> AssetBundleManager::LoadAsync(std::string_view id) {
+    if (AssetBundleInfo* record = GetAssetBundleInfo(id)) {
+        for (AssetBundleInfo* needed : record->dependencies) needed->LoadBundleAsync();
+        record->LoadBundleAsync();
+        if (record->Is(Loaded) && !record->asset) record->loadState = AssetBundleLoaded;  // for another try
+    } else {
+        LogTwice(fmt::format("Load AssetBundle AssetBundleInfo Not Found res:{}", id));
+    }
+    const auto running = std::ranges::find(_requests, id, &AssetAsyncRequest::id);
+    return running != _requests.end() ? *running : _requests.emplace_back(MakeRef<AssetAsyncRequest>(std::string(id)));
+}
+
+bool AssetBundleManager::IsLoading(std::string_view id) const {
+    const AssetBundleInfo* record = GetAssetBundleInfo(id);
+    return record && (record->Is(AssetBundleLoading) || record->HasDependencyIn(AssetBundleLoading));
+}
+
+void AssetBundleManager::Tick() {
+    for (const Ref<AssetAsyncRequest>& request : std::vector(_requests)) {
+        // It leaves the list first, so that a subscriber can free the bundle, or ask for it anew.
+        if (!Advance(*request) || std::erase(_requests, request) == 0) continue;
+        const AssetBundleInfo* record = GetAssetBundleInfo(request->id);
+        request->OnAssetLoadComplete(record ? record->asset.Get() : nullptr);
+    }
+}
+
+void AssetBundleManager::Reference(std::string_view id) {
+    AssetBundleInfo* record = GetAssetBundleInfo(id);
+    if (!record) return;
+    ++record->refCount;
+    for (AssetBundleInfo* needed : record->dependencies) ++needed->refCount;
+}
+
+void AssetBundleManager::Unreference(std::string_view id) {
+    AssetBundleInfo* record = GetAssetBundleInfo(id);
+    if (!record) return;
+    const auto release = [this](AssetBundleInfo* counted) {
+        if (--counted->refCount < 1) _recycleList.push_back(counted);
+    };
+    std::ranges::for_each(record->dependencies, release);
+    release(record);
+}
+
+void AssetBundleManager::Unload() {
+    bool freedAny = false;
+    const auto freeIfUnused = [&](AssetBundleInfo& record) {
+        if (!IsUnused(record)) return;
+        record.refCount = 0;
+        record.UnloadBundle(true);
+        freedAny = true;
+    };
+    for (AssetBundleInfo* record : std::exchange(_recycleList, {})) freeIfUnused(*record);
+    if (!freedAny) return;
+
+    // One that was passed over earlier would be handed out with holes where its dependencies' assets were.
+    for (const auto& [id, record] : _records) {
+        if (record->refCount < 1 && record->bundle && record->HasDependencyIn(UnLoaded)) freeIfUnused(*record);
+    }
+}
+
+void AssetBundleManager::UnloadAssetBundle(std::string_view id) {
+    AssetBundleInfo* record = GetAssetBundleInfo(id);
+    if (!record) return;
+    record->UnloadBundle(false);
+    for (AssetBundleInfo* needed : record->dependencies) needed->UnloadBundle(false);
+}
+
+void AssetBundleManager::Dispose() {
+    _requests.clear();
+    _recycleList.clear();
+    _records.Clear();
+}
+
+AssetBundleInfo& AssetBundleManager::RecordOf(const AssetNode& node) {
+    const std::string id = IdOf(node.id);
+    Ref<AssetBundleInfo>& record = _records.GetOrAdd(id);
+    if (!record) record = MakeRef<AssetBundleInfo>(id);
+    return *record;
+}
+
+void AssetBundleManager::ReadNode(const AssetNode& node, const AssetList& list) {
+    AssetBundleInfo& record = RecordOf(node);
+    record.dynamic = node.dynamic;
+    record.extractFromPackage = node.extractFromPackage;
+    if (!node.dependIndexes.empty()) record.dependencies.clear();
+    for (const int position : node.dependIndexes) {
+        if (position >= 0 && position < std::ssize(list.nodes)) {
+            record.dependencies.push_back(&RecordOf(list.nodes[position]));
+        } else {
+            OutputLogger::Log("assetNodeIndex >= nodeCount || assetNodeIndex < 0 val:" + record.url);
+        }
+    }
+    record.url = node.dynamic ? node.url : RootFolder(node.extractFromPackage) + "/" + node.url;
+    record.bundleFileName = IdOf(record.url);
+}
+
+// Takes the request's next step, and tells whether it is over.
+bool AssetBundleManager::Advance(const AssetAsyncRequest& request) const {
+    AssetBundleInfo* record = GetAssetBundleInfo(request.id);
+    if (!record) return true;
+    if (record->Is(AssetBundleLoaded) && !record->HasDependencyIn(AssetBundleLoading)) record->LoadAssetAsync();
+    return record->Is(Loaded) || record->Is(LoadError) || record->IsNotLoaded();
+}
+
+bool AssetBundleManager::IsUnused(const AssetBundleInfo& record) const {
+    if (record.refCount > 0 || !record.bundle || record.Is(AssetLoading)) return false;
+    return std::ranges::none_of(_requests, [&](const Ref<AssetAsyncRequest>& request) {
+        const AssetBundleInfo* wanted = GetAssetBundleInfo(request->id);
+        return wanted && (wanted == &record || wanted->Needs(record));
+    });
+}
+
+}  // namespace game
