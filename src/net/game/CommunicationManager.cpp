@@ -82,7 +82,7 @@ bool CommunicationManager::SendMessageReconnect(int serverReceiveOrderId) {
     for (const SendCache& sent : std::exchange(_sendMsgsCacheQueue, {})) {
         if (!sent.orderId || Distance(serverReceiveOrderId, *sent.orderId) <= 0) continue;
         Log(fmt::format("Send Cache Msg OrderId:{}", *sent.orderId));
-        SendMessage(sent.message, false, false);
+        SendMessage(sent.message, false, true);
     }
     Log(fmt::format("SendMessageReconnect success,serverReceiveOrderId:{}", serverReceiveOrderId));
     BiUtil::SendMsg("SendMessageReconnectSuccess");

@@ -23,7 +23,8 @@ public:
     // Handles at least one message when one waits. A handler's exception ends the call; the other messages stay.
     void Update(bool forceReceiveAll);
 
-    // Sends the cached requests behind that order id again, under new ids and not cached, and empties the cache.
+    // Sends the cached requests behind that order id again, under new ids, and drops the others. They stay cached,
+    // since the link may break once more before they arrive.
     // False, with the cache as it was, when the server lacks requests that are no longer in it.
     bool SendMessageReconnect(int serverReceiveOrderId);
     void ClearSendCacheQueue() { _sendMsgsCacheQueue.clear(); }

@@ -114,13 +114,23 @@ TEST_F(MessageLayer, WhatTheServerLacksIsSentAgain) {
 
         channel.sent.clear();
         EXPECT_EQ(manager.SendMessageReconnect(serverHas), resent.has_value());
-        EXPECT_EQ(manager.SendMessageReconnect(serverHas), resent.has_value()) << "and nothing is sent twice";
+        EXPECT_EQ(manager.SendMessageReconnect(serverHas), resent == 0) << "what was lost again is no success";
         ASSERT_EQ(std::ssize(channel.sent), resent.value_or(0));
         for (int i = 0; i < resent.value_or(0); ++i) {
             EXPECT_EQ(Decode(channel.sent[i])->number, count - *resent + i);
             EXPECT_EQ(FrameHeader::Read(channel.sent[i]).sequence, (firstId + count + i) % 65536);
         }
     }
+}
+
+TEST_F(MessageLayer, ABreakDuringTheResendLosesNothing) {
+    for (int i = 0; i < 3; ++i) manager.SendMessage(MakeRef<Note>(i), false, true);
+    ASSERT_TRUE(manager.SendMessageReconnect(0));  // requests 1 and 2 travel as 3 and 4
+
+    channel.sent.clear();
+    ASSERT_TRUE(manager.SendMessageReconnect(3));
+    ASSERT_EQ(std::ssize(channel.sent), 1);
+    EXPECT_EQ(Decode(channel.sent[0])->number, 2);
 }
 
 TEST_F(MessageLayer, TheBudgetHoldsAlsoAfterDaysAndForConsumedMessages) {
