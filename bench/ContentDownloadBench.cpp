@@ -4,6 +4,7 @@
 #include "Programs.h"
 #include "engine/app/Engine.h"
 #include "engine/core/Files.h"
+#include "engine/time/Clock.h"
 #include "foundation/io/codecs/Md5.h"
 #include "loopback/ContentServer.h"
 #include "resources/download/FileUpdateMgr.h"
@@ -71,6 +72,7 @@ void FileUpdate(benchmark::State& state, std::chrono::microseconds frame) {
         }
         if (result != Result::Succeed) return state.SkipWithError("a download has failed");
     }
+    state.counters["frames"] = benchmark::Counter(engine::Clock::Frame(), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK_CAPTURE(FileUpdate, sixtyFrames, 16'667us)->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(FileUpdate, unpaced, 0us)->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(3);

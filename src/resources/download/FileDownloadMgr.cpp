@@ -49,28 +49,32 @@ bool FileDownloadMgr::DownLoad(std::filesystem::path localPath, std::string urlP
 
 void FileDownloadMgr::Update() {
     if (!_isWorking) return;
-    UpdateActive();
+    const std::vector<DownloadFileInfo> finished = TakeFinished();
+    if (!_isCanceled) StartQueued();  // first, so that the network is busy while digests are computed
+    for (const DownloadFileInfo& file : finished) HandleFinished(file);
+    UpdatePercent();
     if (_isCanceled) {
         _queue.clear();
         for (const DownloadFileInfo& file : _active) file.downloader->Abort();
     }
-    StartQueued();
     _isWorking = !_active.empty() || !_queue.empty();
 }
 
-void FileDownloadMgr::UpdateActive() {
-    uint64_t underWay = 0;
+std::vector<FileDownloadMgr::DownloadFileInfo> FileDownloadMgr::TakeFinished() {
+    std::vector<DownloadFileInfo> finished;
     for (size_t i = _active.size(); i-- > 0;) {
-        FileDownloader& downloader = *_active[i].downloader;
-        downloader.Update();
-        if (downloader.IsDone()) {
-            HandleFinished(_active[i]);
-            _active.erase(_active.begin() + i);
-        } else {
-            underWay += downloader.DownloadedBytes();
-        }
+        _active[i].downloader->Update();
+        if (!_active[i].downloader->IsDone()) continue;
+        finished.push_back(std::move(_active[i]));
+        _active.erase(_active.begin() + i);
     }
-    _percent = _totalSize > 0 ? std::min(float(underWay + _finishSize) / float(_totalSize), 1.0f) : 0;
+    return finished;
+}
+
+void FileDownloadMgr::UpdatePercent() {
+    uint64_t done = _finishSize;
+    for (const DownloadFileInfo& file : _active) done += file.downloader->DownloadedBytes();
+    _percent = _totalSize > 0 ? std::min(float(done) / float(_totalSize), 1.0f) : 0;
 }
 
 void FileDownloadMgr::HandleFinished(const DownloadFileInfo& file) {

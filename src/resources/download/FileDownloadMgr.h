@@ -46,7 +46,8 @@ private:
         std::unique_ptr<FileDownloader> downloader;
     };
 
-    void UpdateActive();
+    std::vector<DownloadFileInfo> TakeFinished();
+    void UpdatePercent();
     void HandleFinished(const DownloadFileInfo& file);
     void Install(const DownloadFileInfo& file);
     void StartQueued();
