@@ -10,6 +10,7 @@
 #include "resources/bundles/BundleShaderCollection.h"
 #include "resources/caches/RefCacheFacade.h"
 #include "resources/caches/ResourceReleaseFacade.h"
+#include "resources/download/DownloadTypes.h"
 #include "resources/loaders/AssetLoadController.h"
 #include "resources/loaders/LocalAsyncTemplate.h"
 #include "resources/loaders/MeshResources.h"
@@ -20,9 +21,9 @@ namespace game {
 
 void AddResourcesTypes() {
     using engine::Types;
+    AddDownloadTypes();
     Types::Add<ResourceType, ResourceStorageType, Resource, ResourceManager, IDisposable, IAsyncResourceRequest,
-               ResProperty, ResList, ResourceFacade, ResourceFacadeSelfDriver, WWWResponse, GameUpdate::UpdateFileInfo,
-               GameUpdate::Result>();
+               ResProperty, ResList, ResourceFacade, ResourceFacadeSelfDriver, WWWResponse>();
     Types::Add<AssetNode, AssetList, AssetConfig, AssetBundleInfo, AssetBundleManager, BundleShaderCollection>();
     Types::Add<EngineObjectType, RefCacheFacade, CacheObjectNode, IResourceUnit, ResourceToken,
                ResourceReleaseFacade>();

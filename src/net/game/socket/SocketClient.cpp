@@ -267,7 +267,7 @@ std::string SocketClient::GetRemoteEndPoint() const {
 }
 
 int32_t SocketClient::WholeSeconds() {
-    return static_cast<int32_t>(RealTimer::elapsedMilliseconds() / 1000);
+    return static_cast<int32_t>(RealTimer::WholeSeconds());
 }
 
 bool SocketClient::IsHeartTimeout() const {
