@@ -1,6 +1,7 @@
 #pragma once
 
 #include "collections/Singleton.h"
+#include "engine/assets/Bundle.h"
 #include "foundation/Engine.h"
 #include "foundation/io/FileManager.h"
 
@@ -28,7 +29,7 @@ public:
     };
 
     // Bundle files carry so many bytes before their data.
-    static constexpr int bundleOffSize = 17;
+    static constexpr int bundleOffSize = engine::Bundle::headerSize;
 
     // The pass phrase, from the deployment settings; throws when they have none.
     static std::string KEY();
