@@ -1,7 +1,7 @@
 #pragma once
 
 #include "collections/Singleton.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 #include "resources/IAsyncResourceRequest.h"
 #include "resources/ResList.h"
 #include "resources/Resource.h"

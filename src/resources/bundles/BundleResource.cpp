@@ -48,6 +48,7 @@ void BundleResource::OnLoadAsync() {
 
 void BundleResource::OnLoadOptimize() {
     if (Bundles().IsLoading(_pathId)) return OnLoadAsync();
+    _assetRequest.End();  // or an earlier load would report a second time, perhaps after the release
     OnAsyncLoadComplete(Checked(Bundles().Load(_pathId)));
 }
 

@@ -3,6 +3,7 @@
 #include "engine/assets/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/web/WebRequest.h"
+#include "resources/package/UxPackageManagerEX.h"
 
 #include <fmt/format.h>
 
@@ -13,6 +14,8 @@ using engine::EngineObject;
 using engine::Routine;
 
 namespace {
+
+static_assert(UxPackageManagerEX::bundleOffSize == Bundle::headerSize, "all bundle files have one form");
 
 using Callback = AssetLoadController::OnCallBackSObject;
 
