@@ -113,6 +113,13 @@ std::optional<T> TryParseCell(std::string_view text, std::string_view separators
     }
 }
 
+// Nothing for another count of numbers than two. What is no number throws all the same.
+template <class Number>
+std::optional<std::pair<Number, Number>> ParseExactPair(std::string_view text, char separator) {
+    const std::vector<Number> numbers = SplitAs<Number>(text, separator);
+    return numbers.size() == 2 ? std::optional(std::pair(numbers[0], numbers[1])) : std::nullopt;
+}
+
 // A list without the items that don't parse.
 template <class Item>
 std::vector<Item> ParseGoodItems(std::string_view text, std::string_view separators = usualSeparators) {

@@ -22,6 +22,15 @@ struct LastWins : ILDictionary<Key, Mapped> {
     void Add(Key key, Mapped value) { this->Set(std::move(key), std::move(value)); }
 };
 
+// Adds up whole numbers. A sum that is too great wraps.
+template <class Key, std::integral Number>
+struct Summed : ILDictionary<Key, Number> {
+    void Add(const Key& key, Number value) {
+        Number& sum = this->GetOrAdd(key);
+        sum = static_cast<Number>(static_cast<uint64_t>(sum) + static_cast<uint64_t>(value));
+    }
+};
+
 // A list that may be missing, which scripts tell from an empty one.
 template <class Item>
 using OptionalList = std::optional<std::span<const Item>>;

@@ -1,0 +1,14 @@
+#include "map/framework/MapUtils.h"
+
+#include "map/framework/MapPlaceConfig.h"
+
+namespace game {
+
+Vector2Int MapUtils::BlockGridPosToGlobalGridPos(int blockIndex, int x, int y) {
+    const int64_t column = blockIndex % MapPlaceConfig::MAP_BLOCK_WIDTH;
+    const int64_t row = blockIndex / MapPlaceConfig::MAP_BLOCK_WIDTH;
+    return {static_cast<int>(x + column * MapPlaceConfig::mapBlockGridWidth),
+            static_cast<int>(y + row * MapPlaceConfig::mapBlockGridHeight)};
+}
+
+}  // namespace game

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "foundation/Engine.h"
+
+namespace game {
+
+// Converts between the coordinates of the world map. Its blocks are numbered row by row.
+struct MapUtils {
+    static Vector2Int BlockGridPosToGlobalGridPos(int blockIndex, int x, int y);
+};
+
+}  // namespace game
