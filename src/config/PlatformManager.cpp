@@ -7,6 +7,7 @@
 #include "engine/device/Screen.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Format.h"
+#include "platform/sdk/SDKManager.h"
 
 #include <memory>
 #include <random>
@@ -59,8 +60,9 @@ void PlatformManager::OnAfterInit() {
 void PlatformManager::DebugPackageInfo() {
     OutputLogger::Log("Plantform Information:");
     OutputLogger::Log(RequirePlatform().ToString());
-    OutputLogger::Log(Format("[ReleasePackage]:{0}\n[IsReleaseTest]:{1}\n[IsShowLoginView]:{2}\n[BundleMode]:{3}\n[Facebook]:{4}",
-        IsReleasePackage(), IsReleaseTest(), IsShowLoginView(), IsBundleMode(), IsFaceBook()));
+    OutputLogger::Log(
+        Format("[ReleasePackage]:{0}\n[IsReleaseTest]:{1}\n[IsShowLoginView]:{2}\n[BundleMode]:{3}\n[Facebook]:{4}",
+               IsReleasePackage(), IsReleaseTest(), IsShowLoginView(), IsBundleMode(), IsFaceBook()));
 }
 
 void PlatformManager::Reset() {
@@ -95,7 +97,7 @@ std::string PlatformManager::streamingAssetsWWWPath() {
 }
 
 std::string PlatformManager::systemLanguage() {
-    if (_systemLanguage.empty() && askSystemLanguage) _systemLanguage = askSystemLanguage();
+    if (_systemLanguage.empty() && SDKManager::Instance()) _systemLanguage = SDKManager::Instance()->GetLanguage();
     return _systemLanguage;
 }
 

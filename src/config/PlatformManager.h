@@ -3,7 +3,6 @@
 #include "engine/core/Describe.h"
 
 #include <filesystem>
-#include <functional>
 #include <string>
 
 namespace game {
@@ -58,8 +57,7 @@ public:
     static std::string streamingAssetsPath();
     static std::string streamingAssetsWWWPath();
 
-    // The SDK's answer, asked for again as long as it is empty. The SDK bridge sets the function at the start.
-    static inline std::function<std::string()> askSystemLanguage;
+    // The SDK's answer, asked for again as long as it is empty. Empty without an SDKManager.
     static std::string systemLanguage();
 
     // Tries it with a file.
@@ -69,7 +67,11 @@ private:
     static inline PlatformType _platformType = PlatformType::Non;
     static inline std::string _systemLanguage;
 
-    BOOST_DESCRIBE_CLASS(PlatformManager, (), (systemLanguage, IsExtrant, IsReleasePackage, IsBundleMode, IsEditor, persistentDataPath, streamingAssetsPath, streamingAssetsWWWPath, IsBundleModeEditor, IsIOS, IsFaceBook, IsShowLoginView, IsHotFix), (), ())
+    BOOST_DESCRIBE_CLASS(PlatformManager, (),
+                         (systemLanguage, IsExtrant, IsReleasePackage, IsBundleMode, IsEditor, persistentDataPath,
+                          streamingAssetsPath, streamingAssetsWWWPath, IsBundleModeEditor, IsIOS, IsFaceBook,
+                          IsShowLoginView, IsHotFix),
+                         (), ())
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "config/LanguageLabels.h"
 #include "config/PlatformManager.h"
 #include "config/files/ConfigFormatter.h"
+#include "engine/device/AndroidTable.h"
 #include "engine/device/Prefs.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/scene/SceneObject.h"
@@ -12,6 +13,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/Label.h"
 #include "foundation/text/Parse.h"
+#include "platform/sdk/SDKManager.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
 
@@ -24,8 +26,12 @@ namespace {
 
 void StartOn(std::string system) {
     PlatformManager::Reset();
-    PlatformManager::askSystemLanguage = [system] { return system; };
+    engine::Android::Table().Answer(engine::AndroidTable::activity, "SDKLanguage", std::move(system));
+    SceneObject* sdk = engine::World::Create();
+    sdk->Add<SDKManager>();
     Language::Init();
+    PlatformManager::systemLanguage();
+    engine::World::DestroyNow(sdk);
 }
 
 TEST(Language, IsTheStoredOneOrElseTheSystems) {

@@ -30,6 +30,7 @@ struct Preference {
 struct Store {
     std::filesystem::path file;
     std::map<std::string, Preference, std::less<>> preferences;
+    std::string installationKey;  // empty until a secret needs it
     bool changed = false;
     bool unreadable = false;  // the file is there, and must not be written over
 };
@@ -105,6 +106,30 @@ void Put(std::string_view key, Preference preference) {
     store->changed = true;
 }
 
+// The folder is closed to others before the key is in it.
+void WriteKeyFile(const std::filesystem::path& file, std::string_view key) {
+    namespace fs = std::filesystem;
+    fs::create_directories(file.parent_path());
+    fs::permissions(file.parent_path(), fs::perms::owner_all);
+    WriteFile(file, key);
+    fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write);
+}
+
+std::string ReadOrMakeKey(const std::filesystem::path& file) {
+    std::string key = ReadTextFile(file).value_or("");
+    if (!key.empty()) return key;
+    key = RandomKey();
+    WriteKeyFile(file, key);
+    return key;
+}
+
+std::string InstallationKey() {
+    const std::lock_guard lock(storeMutex);
+    std::string& key = OpenStore().installationKey;
+    if (key.empty()) key = store->file.empty() ? RandomKey() : ReadOrMakeKey(store->file.parent_path() / Prefs::keyFileName);
+    return key;
+}
+
 }  // namespace
 
 bool Prefs::Has(std::string_view key) {
@@ -139,13 +164,13 @@ void Prefs::SetText(std::string_view key, std::string_view value) {
 std::string Prefs::GetSecret(std::string_view key) {
     const std::optional<std::string> sealed = Find(key, Kind::Secret);
     if (!sealed) return {};
-    std::optional<std::string> text = Unseal(*sealed, Deployment::Get(secretKeySetting), key);
+    std::optional<std::string> text = Unseal(*sealed, Deployment::Get(secretKeySetting) + InstallationKey(), key);
     if (!text) Log::Warning(fmt::format("the stored secret \"{}\" can't be decrypted", key));
     return std::move(text).value_or("");
 }
 
 void Prefs::SetSecret(std::string_view key, std::string_view text) {
-    Put(key, {Kind::Secret, Seal(text, Deployment::Require(secretKeySetting), key)});
+    Put(key, {Kind::Secret, Seal(text, Deployment::Require(secretKeySetting) + InstallationKey(), key)});
 }
 
 void Prefs::Delete(std::string_view key) {

@@ -14,6 +14,7 @@ namespace engine {
 class Prefs {
 public:
     static constexpr std::string_view fileName = "preferences.txt";
+    static constexpr std::string_view keyFileName = "private/preferences.key";
     static constexpr std::string_view secretKeySetting = "prefs.secretKey";
 
     static bool Has(std::string_view key);
@@ -28,8 +29,9 @@ public:
     static void Set(std::string_view key, float value) { SetFloat(key, value); }
     static void Set(std::string_view key, std::string_view value) { SetText(key, value); }
 
-    // Encrypted with a key from the deployment settings, without which SetSecret throws. A secret that is absent, was
-    // tampered with or was written under another key reads as empty.
+    // Encrypted with a key of two halves: one from the deployment settings, without which SetSecret throws, and a
+    // random one of this installation, in a file that only the user can read. A secret that is absent, was tampered
+    // with or was written under another key reads as empty.
     static std::string GetSecret(std::string_view key);
     static void SetSecret(std::string_view key, std::string_view text);
 

@@ -50,6 +50,12 @@ std::string Seal(std::string_view text, std::string_view keyText, std::string_vi
     return nonce + body + tag;
 }
 
+std::string RandomKey() {
+    std::string key(SHA256_DIGEST_LENGTH, 0);
+    if (RAND_bytes(Writable(key), key.size()) != 1) throw std::runtime_error("no random key could be made");
+    return key;
+}
+
 std::optional<std::string> Unseal(std::string_view sealed, std::string_view keyText, std::string_view label) {
     if (sealed.size() < nonceSize + tagSize) return std::nullopt;
     std::string body(sealed.substr(nonceSize, sealed.size() - nonceSize - tagSize));

@@ -11,6 +11,9 @@ namespace engine {
 // the same for unsealing, so that one sealed text can't be passed off as another. Any thread.
 std::string Seal(std::string_view text, std::string_view keyText, std::string_view label);
 
+// 32 random bytes, as a key text.
+std::string RandomKey();
+
 // Nothing when key or label is another, or a byte was changed.
 std::optional<std::string> Unseal(std::string_view sealed, std::string_view keyText, std::string_view label);
 

@@ -6,6 +6,7 @@
 #include "foundation/device/DataCountUtils.h"
 #include "foundation/text/DateTime.h"
 #include "foundation/text/NumberText.h"
+#include "platform/IPlatformFacade.h"
 #include "platform/android/AndroidUtil.h"
 
 namespace game {
@@ -36,7 +37,7 @@ void DeviceIdUtil::InitDeviceInfo() {
     ClientConfig::biUniqueDeviceId = engine::device.identifier;
 
     const std::string adId = Prefs::GetText(advertisingIdKey);
-    if (!adId.empty() && commitAdId) commitAdId(adId);
+    if (!adId.empty()) PlatformFacade::instance().active().OnCommitAdId(adId);
 }
 
 std::string DeviceIdUtil::newId() {

@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 
-#include <functional>
 #include <string>
 
 namespace game {
@@ -11,7 +10,8 @@ namespace game {
 // side, so that it outlasts the loss of either. Main thread only.
 class DeviceIdUtil {
 public:
-    // Once at the start: puts it into ClientConfig, and passes a stored advertising id on.
+    // Once, after PlatformFacade::Initialize: puts it into ClientConfig, and hands the platform a stored advertising
+    // id.
     static void InitDeviceInfo();
 
     // The platform's identifier followed by the time in epoch milliseconds.
@@ -19,9 +19,6 @@ public:
 
     // Replaces the identity everywhere, and saves the preferences.
     static void updateId(const std::string& id);
-
-    // Set at the start, before InitDeviceInfo, to the platform facade's OnCommitAdId.
-    static inline std::function<void(const std::string& adId)> commitAdId;
 
     BOOST_DESCRIBE_CLASS(DeviceIdUtil, (), (newId, updateId), (), ())
 };

@@ -149,7 +149,7 @@ void OutputLogger::AddFilteredText(std::string_view text) {
     if (text.empty()) return;
     Shared& shared = Shared::Get();
     const std::lock_guard lock(shared.filtersMutex);
-    shared.filters.emplace_back(text);
+    if (std::ranges::count(shared.filters, text) == 0) shared.filters.emplace_back(text);
 }
 
 std::string OutputLogger::ApplyFilters(std::string_view message) {

@@ -9,6 +9,7 @@
 #include "foundation/threading/RealTimer.h"
 #include "net/game/Reports.h"
 #include "net/game/codec/DefaultCommunicationMessageFactory.h"
+#include "platform/sdk/SDKManager.h"
 
 #include <fmt/format.h>
 
@@ -23,7 +24,7 @@ constexpr float heartbeatInterval = 5;  // seconds
 constexpr int lastPatientState = 4;
 
 void SendFunnelEvent(std::string_view eventId) {
-    if (NetFacade::sendLoginFunnel) NetFacade::sendLoginFunnel(eventId, "NetWork");
+    SDKManager::ReportFunnel(eventId, "NetWork");
 }
 
 }  // namespace

@@ -22,9 +22,6 @@ public:
     using NetState = Communication::NetState;
     using ConnectChangeDelegate = std::function<void(EClientConnectState)>;
 
-    // Set at start by whoever reports to the login funnel; its other values are -1 and empty.
-    static inline std::function<void(std::string_view eventId, std::string_view logType)> sendLoginFunnel;
-
     static NetFacade& instance() { return Instance(); }
     NetFacade();
     ~NetFacade() override;

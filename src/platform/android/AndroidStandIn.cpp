@@ -7,6 +7,7 @@
 #include "platform/android/AndroidUtil.h"
 #include "platform/android/NativeCaller.h"
 #include "platform/android/NativeCenter.h"
+#include "platform/sdk/SdkStandIn.h"
 
 namespace game {
 namespace {
@@ -98,6 +99,7 @@ void InstallAndroidStandIn() {
     AndroidTable& table = engine::Android::Table();
     const Kept clipboard = std::make_shared<Value>();
     AnswerUtil(table);
+    InstallSdkStandIn();
     AnswerNativeCenter(table, clipboard);
     AnswerNativeCaller(table, clipboard);
 }

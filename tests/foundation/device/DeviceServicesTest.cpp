@@ -10,7 +10,9 @@
 #include "foundation/device/DeviceIdUtil.h"
 #include "foundation/device/DeviceLevelManager.h"
 #include "foundation/device/PrivacyAgreementUtils.h"
+#include "foundation/io/codecs/EncryptUtility.h"
 #include "foundation/text/Parse.h"
+#include "platform/PlatformFacade.h"
 #include "platform/android/AndroidStandIn.h"
 #include "platform/android/AndroidUtil.h"
 #include "support/EngineTest.h"
@@ -107,11 +109,9 @@ TEST_F(DeviceServicesTest, TheIdentityComesFromThePreferencesTheAndroidSideOrIsM
 
     Prefs::SetText("deviceUniqueId", "");
     Prefs::SetText("GooglePlayAdIdKey", "ad");
-    MockFunction<void(const std::string&)> commit;
-    EXPECT_CALL(commit, Call("ad"));
-    DeviceIdUtil::commitAdId = commit.AsStdFunction();
+    PlatformFacade::instance().Initialize(MakeRef<PlatformFacadeFactory>());
     DeviceIdUtil::InitDeviceInfo();
-    DeviceIdUtil::commitAdId = {};
+    EXPECT_EQ(EncryptUtility::DecryptString(ClientConfig::advertisingId.Get()), "ad");
     EXPECT_EQ(ClientConfig::uniqueDeviceId, "android");
     EXPECT_EQ(Prefs::GetText("deviceUniqueId"), "android");
 

@@ -1,0 +1,23 @@
+#include "platform/GameMessageManager.h"
+
+#include "config/ClientConfig.h"
+#include "engine/time/Timer.h"
+#include "engine/web/WebRequest.h"
+#include "foundation/device/DataCountUtils.h"
+#include "net/game/NetFacade.h"
+
+namespace game {
+
+void GameMessageManager::OnInit() {
+    engine::WebRequest::validator = nullptr;
+
+    NetFacade& net = NetFacade::instance();
+    net.onSocketErrorEvent = std::bind_front(DataCountUtils::SetErrorEvent, DataCountUtils::TAG_SOCKET);
+    net.onSocketBILogEvent = std::bind_front(DataCountUtils::SetInfoEvent, DataCountUtils::TAG_SOCKET);
+}
+
+void GameMessageManager::OnPaused(bool paused) {
+    if (paused) ClientConfig::payHandler().Cancel();
+}
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/AbstractPlatformFacade.h"
+
+namespace game {
+
+// The base of a platform with a store on the Android side: a payment begins with an order.
+class AbstractPlatformFacade_Android : public AbstractPlatformFacade {
+public:
+    std::string PackageName() const override;
+    void Pay(const PayData& data, PlatformRequestDelegate callback) override;
+
+    // The store calls these by name. Each answers the callback in the slot; without one it is only reported.
+    virtual void OnPaySuccess(const std::string& param);
+    virtual void OnPayFailed(const std::string& param);
+    virtual void OnPayCancel(const std::string& param);
+
+private:
+    bool Answer(const ResponseMessage& message, std::string_view eventWithoutCallback);
+
+    BOOST_DESCRIBE_CLASS(AbstractPlatformFacade_Android, (AbstractPlatformFacade),
+                         (OnPaySuccess, OnPayFailed, OnPayCancel), (), ())
+};
+
+}  // namespace game
