@@ -316,7 +316,7 @@ void ClientConfig::set_ONLINE_PREFIX(std::string prefix) {
 }
 
 std::string ClientConfig::GetOnlinePrefix() {
-    engine::Log::Info("GetOnlinePrefix:" + Release_CDN);
+    engine::Log::Info("GetOnlinePrefix:" + Release_CDN.Get());
     return Release_CDN;
 }
 

@@ -212,7 +212,8 @@ public:
 
     static inline std::map<std::string, std::vector<std::string>> serverIps;  // name -> address, title
     static inline std::string CDN_IntranetIP, CDN_DomainIP;
-    static inline std::string Intranet_CDN, Release_CDN, Release_CDN_Backup3;
+    static inline std::string Intranet_CDN, Release_CDN_Backup3;
+    static inline SharedText Release_CDN;
     static inline std::string ProxyIp, defaultTestLoginIp, testLoginIp;
     static inline std::string Release_PreLoginIp, Release_PreLoginBackupIp;
     static inline std::string IntranetGetIpsIP, ExtranetGetIpsIP, GetIpsIP, BaseGetIpsIP;

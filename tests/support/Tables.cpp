@@ -16,7 +16,10 @@ std::vector<std::string> LoadTables(std::string_view text, TableGeneration gener
     const auto isInText = [&](const TableRegistry::Entry& entry) { return tables.ContainsKey(entry.table); };
     std::vector<TableRegistry::Entry> entries;
     std::ranges::copy_if(TableRegistry::Game().Tables(), std::back_inserter(entries), isInText);
-    std::ranges::copy_if(TableRegistry::Game().WithoutTable(), std::back_inserter(entries), isInText);
+    for (const TableRegistry::Entry& entry : TableRegistry::Game().WithoutTable()) {
+        const bool nameIsTaken = std::ranges::count(KnownTables(), entry.table, &TableName::table) > 0;
+        if (isInText(entry) && !nameIsTaken) entries.push_back(entry);
+    }
     if (entries.size() != tables.size()) throw std::invalid_argument("No class is bound to one of these tables");
 
     LoadTableFile(WriteTableFile(tables, generation, TableFileWriter::RepeatedId::Stays), generation, entries);

@@ -4,6 +4,7 @@
 #include "city/CityUtils.h"
 #include "config/records/BindTables.h"
 #include "config/tables/battle/NpcTables.h"
+#include "config/tables/story/InnermapStoryTables.h"
 #include "foundation/log/OutputLogger.h"
 
 namespace game {
@@ -80,6 +81,10 @@ void InnermapMeta::AddToIndexes() const {
     if (order == -1) return OutputLogger::Error("innermap order wrong");
     areas.byOrder.Add(order, id);
     if (order == 1) areas.first = this;
+}
+
+const InnermapUnlockMeta* InnermapMeta::unlockStory() const {
+    return innermapUnlockId.empty() ? nullptr : InnermapUnlockMeta::Get(innermapUnlockId);
 }
 
 bool InnermapMeta::HasReportDisplay() const {

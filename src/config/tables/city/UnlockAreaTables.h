@@ -9,6 +9,7 @@
 namespace game {
 
 struct InnermapMeta;
+struct InnermapUnlockMeta;
 
 // Areas that wait for their turn. Main thread only.
 class AreaQueue : public Object {
@@ -52,6 +53,7 @@ struct InnermapMeta : MetaBase<InnermapMeta> {
     LastWins<int, float> dicFrogParam;
     std::optional<PuzzleMiniData> puzzleMiniData;
 
+    const InnermapUnlockMeta* unlockStory() const;  // null when it has none
     bool HasReportDisplay() const;
     int64_t GetFightPower() const;  // its monster's, or else its own
     bool IsAreaHasMonstersToFight() const { return innermapMonsters && !innermapMonsters->empty(); }
@@ -107,7 +109,7 @@ DESCRIBE_RECORD(InnermapMeta,
                 (index, areaX, areaY, x, y, size, outlineOrder, resType, resNeed, eventBubbleX, eventBubbleY,
                  exploreNeedBuildingLevel, forcePlayTimeLine, innermapMissionId, preNeedUnlockId, monsterCover,
                  exploreNeedBuilding, explorationReportHero, explorationReportBuild, explorationReportChest,
-                 innermapMonsters, dicFrogParam, puzzleMiniData, HasReportDisplay, GetFightPower,
+                 innermapMonsters, dicFrogParam, puzzleMiniData, unlockStory, HasReportDisplay, GetFightPower,
                  IsAreaHasMonstersToFight, GetMonserIdByCoverId, firstArea, orderMap, GetInnermapIdByOrder,
                  GetInnermapIdIntByOrder, GetNextUnlockID, GetNextUnlock, GetBuildingLevelEffectedAreas,
                  GetChapterMissionEffectedAreas, GetCanExploreAreaAfterUnlock, chapterMissionMap, exploreMissionMap,

@@ -1,0 +1,24 @@
+#include "config/tables/activity/WheelTables.h"
+
+#include "config/records/BindTables.h"
+
+namespace game {
+
+void BindWheelTables(TableRegistry& tables) {
+    tables.Add<ActivityZhuanPanMeta, ActivityZhuanPanNewSettingMeta, ActivityZhuanPanExtraGiftMeta,
+               ActivityZhuanPanShowMeta>();
+}
+
+void ActivityZhuanPanMeta::UpdatePropertyFrom(const MetaRow&) {
+    minFeedback = maxFeedback = costCp;
+    const auto ends = Split(feedbackRange, '|');
+    if (ends.size() != 2) return;
+    minFeedback = TryParse<int>(ends[0]).value_or(0);
+    maxFeedback = TryParse<int>(ends[1]).value_or(0);
+}
+
+void ActivityZhuanPanNewSettingMeta::UpdatePropertyFrom(const MetaRow&) {
+    Indexes().byName.Add(name, times);
+}
+
+}  // namespace game

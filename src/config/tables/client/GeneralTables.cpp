@@ -1,0 +1,50 @@
+#include "config/tables/client/GeneralTables.h"
+
+#include "config/ClientConfig.h"
+#include "config/records/BindTables.h"
+
+namespace game {
+
+void BindGeneralTables(TableRegistry& tables) {
+    tables.Add<Limit_QRVMeta, MessageNoticeSwitchMeta, EmailClassifyMeta, LanguageMeta, ConstantsMeta, ChatTitleMeta,
+               JumpInfoMeta, DetailedListMeta>();
+}
+
+void MessageNoticeSwitchMeta::UpdatePropertyFrom(const MetaRow&) {
+    Indexes().idsByType.Add(switchType, id);
+}
+
+void EmailClassifyMeta::UpdatePropertyFrom(const MetaRow& row) {
+    ReadCell(row, "emailType", _emailTypeList, ",");
+    for (const int type : SplitAs<int>(emailType, ',')) Indexes().categoryByType.Add(type, Parse<int>(id));
+}
+
+void LanguageMeta::UpdatePropertyFrom(const MetaRow&) {
+    name = key;
+    Translate(name);
+    Indexes().byCode.Add(keyUse, this);
+}
+
+void ConstantsMeta::UpdatePropertyFrom(const MetaRow&) {
+    sn = id;
+}
+
+void JumpInfoMeta::UpdatePropertyFrom(const MetaRow&) {
+    Translate(name, des);
+}
+
+void DetailedListMeta::UpdatePropertyFrom(const MetaRow&) {
+    std::vector<int> widths;
+    for (const std::string_view part : Parts(width, ',')) widths.push_back(TryParse<int>(part).value_or(0));
+    if (widths.empty()) widths.push_back(0);
+
+    for (const std::string& group : Split(groupId, ',')) {
+        if (Indexes().widths.ContainsKey(group)) {
+            ClientConfig::addMetaError(fmt::format("尝试为{0}保存列宽，但是发现重复了~,忽视！", group));
+        } else {
+            Indexes().widths.Set(group, widths);
+        }
+    }
+}
+
+}  // namespace game
