@@ -18,6 +18,7 @@
 #include "net/http/WWWRequest.h"
 #include "platform/account/ServiceReply.h"
 #include "platform/sdk/SDKManager.h"
+#include "engine/device/Application.h"
 
 #include <fmt/format.h>
 
@@ -96,13 +97,18 @@ bool IsToken(std::string_view field) {
     return field.ends_with("token");
 }
 
-// A token is masked because the text of a failure holds the reply, which may repeat it.
+// The text of a failure holds the reply, which may repeat a secret as it is or as the form had it.
+void MaskInLog(std::string_view secret) {
+    OutputLogger::AddFilteredText(engine::Application::EscapeUrl(secret));
+    OutputLogger::AddFilteredText(secret);
+}
+
 Fields FormOf(const Request& request, std::string_view param) {
     const Ref<engine::Map> members = ParseJsonObject(param);
     Fields form;
     for (const auto& [name, member] : request.fields) {
         form.emplace_back(name, CommonUtil::ReadValue(*members, member, std::string()));
-        if (IsToken(name)) OutputLogger::AddFilteredText(form.back().second);
+        if (IsToken(name)) MaskInLog(form.back().second);
     }
     return form;
 }
@@ -139,8 +145,8 @@ std::string BundleId(const Origin& origin) {
 }
 
 Fields LoginForm(const Origin& origin) {
-    OutputLogger::AddFilteredText(SdkLogin::SDKSign);
-    OutputLogger::AddFilteredText(SdkLogin::SDKToken);
+    MaskInLog(SdkLogin::SDKSign);
+    MaskInLog(SdkLogin::SDKToken);
     const SDKManager* sdk = SDKManager::Instance();
     return {{"id", SdkLogin::SDKSign},
             {"token", SdkLogin::SDKToken},

@@ -77,6 +77,17 @@ TEST_F(PrefsTest, SecretsAreEncryptedAndBoundToKeyAndName) {
     EXPECT_THROW(Prefs::SetSecret("token", "new"), DeploymentError);
 }
 
+TEST_F(PrefsTest, SecretsAreBoundToAKeyThatOnlyTheUserCanRead) {
+    namespace fs = std::filesystem;
+    const fs::path keyFile = dataFolder / Prefs::keyFileName;
+    Prefs::SetSecret("token", "hunter2");
+    EXPECT_EQ(fs::status(keyFile).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+
+    RestartEngine();
+    fs::remove(keyFile);
+    EXPECT_EQ(Prefs::GetSecret("token"), "");
+}
+
 TEST_F(PrefsThreads, ServeSeveralThreads) {
     const auto count = [](std::string key) {
         for (int i = 0; i < 100; ++i) Prefs::Set(key, Prefs::GetInt(key) + 1);
