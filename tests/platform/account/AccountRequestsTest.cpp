@@ -24,6 +24,7 @@ protected:
         SdkLogin::SDKSign = "sign-of-sdk";
         SdkLogin::SDKToken = "token-of-sdk";
         ClientConfig::uniqueDeviceId = "phone";
+        ClientConfig::serverId = 4;
     }
 
     PlatformFacade::TextCallback KeepResult() {
@@ -68,12 +69,12 @@ TEST_F(AccountThreads, LogsInWithWhatTheSdkAndTheDeviceSay) {
     EXPECT_THAT(Login(), Succeeded("game|1"));
     const loopback::HttpRequest request = centre.RequestsFor("login").at(0);
     EXPECT_EQ(request.Header("Referer"), "https://game.example/");
-    EXPECT_THAT(request.Form(),
-                ElementsAre(Pair("id", "sign-of-sdk"), Pair("token", "token-of-sdk"), Pair("platform", "11"),
-                            Pair("deviceid", "phone"), Pair("language", Language::currentLanguage()),
-                            Pair("country", "FR"), Pair("serverId", "-1"), Pair("channel", ""),
-                            Pair("gaid", EncryptUtility::EncryptString("ad")),
-                            Pair("appversion", ClientConfig::appVersion()), Pair("bundleid", "")));
+    EXPECT_THAT(
+        request.Form(),
+        ElementsAre(Pair("id", "sign-of-sdk"), Pair("token", "token-of-sdk"), Pair("platform", "11"),
+                    Pair("deviceid", "phone"), Pair("language", Language::currentLanguage()), Pair("country", "FR"),
+                    Pair("serverId", "4"), Pair("channel", ""), Pair("gaid", EncryptUtility::EncryptString("ad")),
+                    Pair("appversion", ClientConfig::appVersion()), Pair("bundleid", "")));
     EXPECT_THAT(FunnelEvents(), ElementsAre("LoginSuccess"));
 
     ASSERT_TRUE(Await([&] { return centre.Requests().size() == 2 && backup.Requests().size() == 1; }));

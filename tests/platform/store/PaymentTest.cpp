@@ -12,9 +12,13 @@ namespace {
 
 using namespace testing;
 
-// A platform as a store's would be: it buys what was ordered, confirms what was bought, and consumes what was delivered.
+// A platform as a store's would be: it buys what was ordered, confirms what was bought, and consumes what was
+// delivered.
 class StorePlatform : public AbstractPlatformFacade_Android {
 public:
+    using AbstractPlatformFacade::_productItems;
+    using AbstractPlatformFacade::_productSubs;
+    using AbstractPlatformFacade::_serverToken;
     using AbstractPlatformFacade::OnGameCentralServerOrderComplete;
     using AbstractPlatformFacade::OnGameCentralServerPurchaseFinishComplete;
 
@@ -205,6 +209,27 @@ TEST_F(PaymentTest, TheStoresResultsAnswerOnce) {
     EXPECT_EQ(notified, 1);
     EXPECT_EQ(events.back(), "PayError_GooglePayCancelRequestCallbackIsNull");
     EXPECT_THAT(answers, IsEmpty());
+}
+
+TEST_F(PaymentTest, ProductListsAreReplaced) {
+    Facade().InitPayProducts2("old", "monthly");
+    Facade().InitPayProducts2("gems,gold", "");
+    EXPECT_THAT(Store()._productItems, ElementsAre("gems", "gold"));
+    EXPECT_THAT(Store()._productSubs, IsEmpty());
+}
+
+TEST_F(PaymentTest, WaitingCallbacksAreDroppedUnanswered) {
+    Store().Expect(Keep());
+    Facade().Dispose();
+    engine::World::Call("PlatformFacade", "OnPayFailed", "late");
+    EXPECT_THAT(answers, IsEmpty());
+
+    std::string told;
+    Facade().RegisterPushNotificationService("", [&](bool, const std::string&) { told += "dropped"; });
+    Facade().ReloadGameClear();
+    Store()._serverToken = "push";
+    Facade().RegisterPushNotificationService("", [&](bool, const std::string& token) { told += token; });
+    EXPECT_EQ(told, "push");
 }
 
 TEST_F(PaymentTest, AReplyForAPlatformThatIsGoneIsDropped) {
