@@ -1,24 +1,99 @@
 #include "foundation/FoundationTypes.h"
 
+#include "engine/assets/Mesh.h"
+#include "engine/core/TypeOf.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
+#include "foundation/IDisposable.h"
 #include "foundation/MacroDefinition.h"
-#include "foundation/device/DeviceServiceTypes.h"
-#include "foundation/events/EventTypes.h"
-#include "foundation/geometry/GeometryTypes.h"
-#include "foundation/io/IoTypes.h"
-#include "foundation/scene/SceneHelperTypes.h"
-#include "foundation/text/TextTypes.h"
-#include "foundation/threading/ThreadingTypes.h"
+#include "foundation/device/BiUtil.h"
+#include "foundation/device/CountryManager.h"
+#include "foundation/device/DataCountUtils.h"
+#include "foundation/device/DeviceIdUtil.h"
+#include "foundation/device/DeviceLevelManager.h"
+#include "foundation/device/GameMain.h"
+#include "foundation/device/PrivacyAgreementUtils.h"
+#include "foundation/device/debug/DebugDrawUtil.h"
+#include "foundation/device/debug/DebugHelper.h"
+#include "foundation/device/debug/Overlays.h"
+#include "foundation/device/debug/ScriptRuntimePerf.h"
+#include "foundation/events/ApplicationFacade.h"
+#include "foundation/events/BehaviourEventListener.h"
+#include "foundation/events/CommonNotification.h"
+#include "foundation/events/ZEventManager.h"
+#include "foundation/events/ZNotification.h"
+#include "foundation/geometry/AtlasUtil.h"
+#include "foundation/geometry/ColorUtil.h"
+#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/geometry/LiangBarsky.h"
+#include "foundation/geometry/MathUtil.h"
+#include "foundation/geometry/QuadTree.h"
+#include "foundation/geometry/RectExtensions.h"
+#include "foundation/io/codecs/EncryptUtility.h"
+#include "foundation/log/OutputLogger.h"
+#include "foundation/log/Storage.h"
+#include "foundation/scene/TransformHelper.h"
+#include "foundation/text/CommonUtil.h"
+#include "foundation/text/CommonUtils.h"
+#include "foundation/text/TimeUtil.h"
+#include "foundation/text/TimeUtils.h"
+#include "foundation/threading/AsyncTaskManager.h"
+#include "foundation/threading/AsynchronousQueues.h"
+#include "foundation/threading/GameTimeManager.h"
+#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/RoutineHelper.h"
+#include "foundation/threading/RoutineHosts.h"
+#include "foundation/threading/Scheduler.h"
+#include "foundation/threading/TimerManager.h"
 
 namespace game {
+namespace {
+
+using engine::Types;
+
+void AddLogAndIoTypes() {
+    Types::Add<OutputLogger, LogLevel, LoggingTarget, ShareLibs::IStorage, ShareLibs::MyStorage, EncryptUtility>();
+}
+
+void AddThreadingTypes() {
+    using namespace ZIV::Framework::Threading;
+    Types::Add<Scheduler, TaskScheduler, IAsynchronousRequest, AsynchronousRequestQueue<IAsynchronousRequest>>();
+    Types::Add<AsyncTaskDelegator, RoutineHelper, RoutineProvider, Framework::Util::DelegateRoutine,
+               UpdateFacadeRoutine, RunTimer>();
+    Types::Add<RealTimer, GameTimeManager, Pylon::CM::TimerManager>();
+}
+
+void AddTextTypes() {
+    Types::Add<DateTimeKind, DateTime, Uri, CommonUtil, CommonUtils, TimeUtil::TimeStyle, TimeUtil, TimeUtils>();
+}
+
+void AddGeometryTypes() {
+    Types::Add<MathUtil, MathExtensions, LiangBarsky, LiangBarsky::Clipped, RectExtensions, ColorUtil, ExtraMethods,
+               AtlasUtil, IQuadElement, QuadTree, QuadTree::QuadElement, TransformHelper>();
+}
+
+void AddEventTypes() {
+    Types::Add<ZGameEvent, ZEventManager, ApplicationFacade, CommonNotification, BehaviourEventListener,
+               ZNotification::sNotification>();
+}
+
+void AddDeviceTypes() {
+    Types::Add<DeviceLevelManager, DeviceIdUtil, CountryManager, PrivacyAgreementUtils,
+               PrivacyAgreementUtils::ESRBString, GameMain>();
+    Types::Add<DataCountUtils, DataCountUtils::DataCountContext, BiUtil, AdvertisementUtils>();
+    Types::Add<DebugHelper, DebugDrawUtil, ShowFPS, Whosyourdaddy, ScriptRuntimePerf, PerfItem, ProfilerUtil>();
+}
+
+}  // namespace
 
 void AddFoundationTypes() {
-    AddEventTypes();
-    AddGeometryTypes();
-    AddTextTypes();
-    AddIoTypes();
+    Types::Add<MacroDefinition, IDisposable>();
+    AddLogAndIoTypes();
     AddThreadingTypes();
-    AddDeviceServiceTypes();
-    AddSceneHelperTypes();
+    AddTextTypes();
+    AddGeometryTypes();
+    AddEventTypes();
+    AddDeviceTypes();
 }
 
 }  // namespace game

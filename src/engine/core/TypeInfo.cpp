@@ -62,7 +62,12 @@ std::string NameOf(const std::type_info& type) {
     std::string name = demangled ? demangled.get() : type.name();
 
     static constexpr std::pair<std::string_view, std::string_view> replacements[] = {
-        {"(anonymous namespace)::", ""}, {"engine::", ""}, {"game::", ""}, {"::", "."}};
+        {"std::__cxx11::basic_string<char, std::char_traits<char>, std::allocator<char> >", "string"},
+        {" >", ">"},
+        {"(anonymous namespace)::", ""},
+        {"engine::", ""},
+        {"game::", ""},
+        {"::", "."}};
     for (const auto& [from, to] : replacements) {
         for (size_t at = name.find(from); at != name.npos; at = name.find(from, at)) name.replace(at, from.size(), to);
     }

@@ -19,6 +19,11 @@ public:
 
     // Throws std::invalid_argument unless the block gives exactly that length, which may come from untrusted input.
     static engine::Bytes Decode(engine::ByteSpan block, int32_t plainLength);
+
+    // The same in the caller's memory. The first gives the part of `room` that it used, empty when that is too small;
+    // the second, whether the block gave exactly as many bytes as `plain` has.
+    static engine::ByteSpan EncodeTo(std::span<std::byte> room, engine::ByteSpan plain, Effort effort);
+    [[nodiscard]] static bool DecodeTo(std::span<std::byte> plain, engine::ByteSpan block);
 };
 
 }  // namespace game

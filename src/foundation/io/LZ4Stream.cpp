@@ -3,9 +3,6 @@
 #include "engine/core/Log.h"
 #include "foundation/io/LZ4Codec.h"
 
-#include <lz4.h>
-#include <lz4hc.h>
-
 #include <algorithm>
 #include <cstring>
 #include <utility>
@@ -47,17 +44,6 @@ void WriteVarint(Stream& stream, size_t value) {
     stream.WriteByte(static_cast<std::byte>(value));
 }
 
-// Empty when the block would be no smaller than the plain bytes.
-engine::ByteSpan Pack(engine::ByteSpan plain, bool high, engine::Bytes& scratch) {
-    scratch.resize(plain.size());
-    const auto* from = reinterpret_cast<const char*>(plain.data());
-    auto* to = reinterpret_cast<char*>(scratch.data());
-    const int size = static_cast<int>(plain.size());
-    const int packed =
-        high ? LZ4_compress_HC(from, to, size, size, LZ4HC_CLEVEL_DEFAULT) : LZ4_compress_default(from, to, size, size);
-    return std::span(scratch).first(packed > 0 && packed < size ? packed : 0);
-}
-
 }  // namespace
 
 struct LZ4Stream::Chunk {
@@ -68,12 +54,9 @@ struct LZ4Stream::Chunk {
     void DecodeTo(std::byte* target) const {
         if (!compressed) {
             std::memcpy(target, data.data(), plainLength);
-            return;
+        } else if (!LZ4Codec::DecodeTo({target, plainLength}, data)) {
+            ThrowCorrupted();
         }
-        const int wanted = static_cast<int>(plainLength);
-        const int decoded = LZ4_decompress_safe(reinterpret_cast<const char*>(data.data()),
-                                                reinterpret_cast<char*>(target), static_cast<int>(data.size()), wanted);
-        if (decoded != wanted) ThrowCorrupted();
     }
 };
 
@@ -171,6 +154,7 @@ engine::ByteSpan LZ4Stream::Decode(const Chunk& chunk) {
 
 void LZ4Stream::Write(engine::ByteSpan bytes) {
     if (!CanWrite()) return Stream::Write(bytes);
+    if (_closed) throw std::logic_error("The LZ4 stream is closed.");
 
     while (!bytes.empty()) {
         if (_plain.size() == _blockSize) Flush();
@@ -184,8 +168,9 @@ void LZ4Stream::Flush() {
     if (!CanWrite() || _plain.empty()) return;
 
     const bool high = Has(LZ4StreamFlags::HighCompression);
-    const engine::ByteSpan block = Pack(_plain, high, _packed);
-    const bool compressed = !block.empty();
+    _packed.resize(_plain.size());
+    const auto block = LZ4Codec::EncodeTo(_packed, _plain, high ? LZ4Codec::Effort::High : LZ4Codec::Effort::Fast);
+    const bool compressed = !block.empty() && block.size() < _plain.size();
     WriteVarint(_inner, (compressed ? compressedFlag : 0) | (high ? highCompressionFlag : 0));
     WriteVarint(_inner, _plain.size());
     if (compressed) WriteVarint(_inner, block.size());

@@ -58,6 +58,9 @@ public:
     static T* GetOrCreateComponent(SceneObject* object) {
         return Live(object).GetOrAdd<T>();
     }
+    static Component* GetOrCreateComponent(SceneObject* object, Text typeName) {
+        return GetOrAddComponent(object, typeName);
+    }
 
     // SetLayer goes down, but leaves out every subtree whose root is on the layer already. By name, the object itself
     // is never left out, and an unknown name gives the layer -1.
@@ -88,6 +91,7 @@ private:
          (void(Transform*, float, float, float, float)) SetRotation,
          (void(Transform*, float, float, float, float, bool)) SetRotation,
          (Component*(Transform*, Text, Text)) FindComponent,
+         (Component*(SceneObject*, Text)) GetOrCreateComponent,
          (Component*(SceneObject*, Text)) GetOrAddComponent,
          (Component*(SceneObject*, Text, Text)) GetOrAddComponent), (), ())
     // clang-format on

@@ -1,5 +1,6 @@
 #include "foundation/threading/Scheduler.h"
 
+#include "collections/Singleton.h"
 #include "engine/core/Log.h"
 #include "foundation/threading/AsynchronousTask.h"
 
@@ -220,6 +221,13 @@ void Scheduler::Dispose() {
 
 TaskScheduler& TaskScheduler::instance() {
     static auto& scheduler = *new TaskScheduler;  // never freed: other threads may schedule until the process is gone
+    static std::atomic<bool> inUse = false;       // in this run
+    if (!inUse && !inUse.exchange(true)) {
+        Singletons::AtEnd([] {
+            inUse = false;
+            scheduler.Clear();
+        });
+    }
     return scheduler;
 }
 

@@ -62,6 +62,7 @@ class TaskScheduler : public Scheduler {
 public:
     TaskScheduler() : Scheduler(Type::MainThread) {}
 
+    // Lives as long as the process, but what is queued ends with the singletons: no task reaches into the next run.
     static TaskScheduler& instance();
 
     BOOST_DESCRIBE_CLASS(TaskScheduler, (Scheduler), (instance), (), ())

@@ -12,7 +12,7 @@ Timer::Timer() : _startFrame(Clock::Frame()) {}
 
 void Timer::InitData(float delay, OnCallBackFloat callback, bool oneTime, bool isFrame, bool scaledTime, int index) {
     _delay = delay;
-    _callback = std::move(callback);
+    _callback = callback ? std::make_shared<OnCallBackFloat>(std::move(callback)) : nullptr;
     _oneTime = oneTime;
     _countsFrames = isFrame;
     _scaled = scaledTime;
@@ -58,11 +58,11 @@ void Timer::OnTimeUp(float time) {
         _startFrame = Clock::Frame();
     }
 
-    const OnCallBackFloat callback = _callback;  // it may stop this timer
+    const auto callback = _callback;  // it may stop this timer
     try {
-        if (callback) callback(time);
-    } catch (const std::exception& failure) {
-        engine::Log::Error("error: timer callBack" + FailureText(failure));
+        if (callback) (*callback)(time);
+    } catch (...) {
+        engine::Log::Error("error: timer callBack" + CurrentFailureText());
     }
 }
 

@@ -6,6 +6,7 @@
 #include <array>
 #include <functional>
 #include <map>
+#include <memory>
 
 namespace game::Pylon::CM {
 
@@ -50,7 +51,7 @@ public:
     int ID = noGroup;
 
 private:
-    OnCallBackFloat _callback;
+    std::shared_ptr<OnCallBackFloat> _callback;  // shared with its running call: a copy would lose what that changes
     float _delay = 0;
     float _secondsLeft = 0;
     int _startFrame;

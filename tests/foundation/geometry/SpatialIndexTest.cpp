@@ -1,6 +1,6 @@
 #include "engine/core/TypeInfo.h"
 #include "foundation/geometry/CullingTable.h"
-#include "foundation/geometry/GeometryTypes.h"
+#include "foundation/FoundationTypes.h"
 #include "foundation/geometry/QuadTree.h"
 #include "support/LogCapture.h"
 
@@ -72,7 +72,7 @@ TEST_F(QuadTreeTest, HandlesSurviveRemovalReinsertionAndTheTree) {
 }
 
 TEST_F(QuadTreeTest, IsReachedByName) {
-    AddGeometryTypes();
+    AddFoundationTypes();
     const Value element =
         engine::TypeOf(*tree).Call(tree.Get(), "Insert", std::array<Value, 5>{3.0f, 4.0f, 1.0f, 1.0f, "a"});
     const engine::TypeInfo& type = *engine::TypeOf(element);

@@ -43,6 +43,7 @@ TEST(LZ4Stream, WritesChunksOfAtLeastSixteenBytesAndOnlyWhenItMust) {
     stream.WriteByte(std::byte{'x'});
     stream.Close();
     EXPECT_EQ(AsText(written), "\2\0200123456789abcdef\2\1x");
+    EXPECT_THROW(stream.WriteByte(std::byte{'y'}), std::logic_error) << "nothing would ever write it";
     EXPECT_THAT([&] { stream.ReadByte(); }, ThrowsMessage<NotSupportedError>("Operation 'Read' is not supported"));
     EXPECT_TRUE(AsText(LZ4Stream::Compress(Bytes(300))).starts_with("\1\xAC\2"));
 }

@@ -11,6 +11,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/WidgetEvents.h"
 #include "foundation/FoundationTypes.h"
 #include "foundation/scene/TransformHelper.h"
 #include "foundation/text/CommonUtil.h"
@@ -184,6 +185,14 @@ TEST_F(SceneHelpersTest, CarriesPointsOntoACanvasAndRaysIntoTheWorld) {
     EXPECT_EQ(CommonUtils::WorldToCanvasPosition(canvas, camera, {0, 0, 5}), Vector2(-50, 0));
     rect->SetLocalPosition({100, 0, -10});
     EXPECT_EQ(CommonUtils::ScreenPosToCanvasPosition(rect, camera), Vector2()) << "behind the camera";
+
+    EXPECT_THROW(CommonUtil::GetTouchWorldPos(), std::logic_error);
+    engine::WidgetTouch touch;
+    touch.position = {640, 960};
+    engine::WidgetEvents::currentTouch = &touch;
+    engine::WidgetEvents::currentCamera = camera;
+    EXPECT_NEAR(CommonUtil::GetTouchWorldPos().x, 100, 1e-3);
+    engine::WidgetEvents::currentTouch = nullptr;
 
     EXPECT_EQ(CommonUtils::MousePhysicsHit(camera).distance, -1);
     engine::Input::mouse = {1080, 960};

@@ -1,10 +1,9 @@
 #include "foundation/threading/Scheduler.h"
 
-#include "engine/core/TypeInfo.h"
+#include "collections/Singleton.h"
 #include "foundation/threading/AsynchronousTask.h"
 #include "foundation/threading/AtomicCounter.h"
 #include "foundation/threading/ThreadPool.h"
-#include "foundation/threading/ThreadingTypes.h"
 #include "support/LogCapture.h"
 
 #include <gmock/gmock.h>
@@ -84,16 +83,14 @@ TEST_F(SchedulerTest, OrdersTasksByTheTicketsTheyCarry) {
     EXPECT_EQ(Update(3), "35");
 }
 
-TEST_F(SchedulerTest, IsReachedByName) {
-    AddThreadingTypes();
-    const engine::TypeInfo* type = engine::Types::Find("ZIV.Framework.Threading.TaskScheduler");
-    ASSERT_TRUE(type);
-    const engine::Value action = engine::Callback([&](std::span<const engine::Value>) {
-        Note('s')();
-        return engine::Value();
-    });
-    EXPECT_EQ(type->Call(&scheduler, "Schedule", {&action, 1}), engine::Value(0));
-    EXPECT_EQ(Update(1), "s");
+TEST_F(SchedulerTest, TheMainLoopsTasksEndWithTheRunEvenThoseOfItsLastMoment) {
+    Singletons::AtEnd([] { TaskScheduler::instance().Schedule([] { ADD_FAILURE(); }); });
+    TaskScheduler::instance().Schedule(Note('x'));
+    Singletons::EndAll();
+
+    TaskScheduler::instance().Schedule(Note('a'));
+    TaskScheduler::instance().Update();
+    EXPECT_EQ(Ran(), "a");
 }
 
 TEST_F(SchedulerThreads, TasksOfManyThreadsRunOnceEachAndOneAtATime) {

@@ -94,6 +94,13 @@ TEST_F(Timers, AOneShotThatRestartsItselfWaitsItsWholeDelay) {
     EXPECT_EQ(notes, "3 6 ");
 }
 
+TEST_F(Timers, ARepeatingCallbackKeepsItsOwnState) {
+    const auto count = [this, calls = 0](float) mutable { notes += std::to_string(++calls); };
+    Started(timers.GetUpdateTimer(1, count, false, true, true));
+    StepFrames(3);
+    EXPECT_EQ(notes, "123");
+}
+
 TEST_F(Timers, ACallbackMayFailStopItselfAndMakeOthers) {
     const support::LogCapture log;
     Started(timers.GetUpdateTimer(1, [](float) { throw std::runtime_error("broken"); }, false, false, true));

@@ -1,8 +1,0 @@
-#pragma once
-
-namespace game {
-
-// Lists what scripts reach by name.
-void AddTextTypes();
-
-}  // namespace game
