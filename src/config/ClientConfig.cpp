@@ -253,11 +253,13 @@ std::string ClientConfig::HOTFIX_SCRIPTS_PATH() {
     return StoredPath(Format("{0}/{1}", iPhone ? "IOS" : "Android", HOTFIXDLL_FILE_NAME));
 }
 
-std::string ClientConfig::LocalePath(std::string_view pattern, std::string_view language) {
+bool ClientConfig::IsLanguageName(std::string_view text) {
     constexpr std::string_view kAllowed = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
-    if (language.find_first_not_of(kAllowed) != std::string_view::npos) {
-        throw std::invalid_argument(Format("'{0}' is no name of a language", language));
-    }
+    return text.find_first_not_of(kAllowed) == std::string_view::npos;
+}
+
+std::string ClientConfig::LocalePath(std::string_view pattern, std::string_view language) {
+    if (!IsLanguageName(language)) throw std::invalid_argument(Format("'{0}' is no name of a language", language));
     return Format(pattern, language);
 }
 

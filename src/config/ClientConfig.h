@@ -171,6 +171,7 @@ public:
     // Fills one of the two locale patterns. Language names come from outside, so one with anything but letters,
     // digits, '-' and '_' is a std::invalid_argument.
     static std::string LocalePath(std::string_view pattern, std::string_view language);
+    static bool IsLanguageName(std::string_view text);
 
     using PackageReader = std::function<std::optional<engine::Bytes>(std::string_view path)>;
     static std::optional<engine::Bytes> ReadPackageLocaleAsset(const PackageReader& reader, const std::string& path);

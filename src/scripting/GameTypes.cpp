@@ -1,5 +1,6 @@
 #include "scripting/GameTypes.h"
 
+#include "boot/BootTypes.h"
 #include "collections/CollectionsTypes.h"
 #include "config/ConfigTypes.h"
 #include "engine/app/EngineTypes.h"
@@ -18,6 +19,7 @@ void AddGameTypes() {
     AddNetTypes();
     AddResourcesTypes();
     AddPlatformTypes();
+    AddBootTypes();
 }
 
 }  // namespace game

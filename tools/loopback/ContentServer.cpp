@@ -50,6 +50,7 @@ HttpReply Answer(const std::filesystem::path& folder, const ContentServer::Fault
     if (fault == Fault::Stalls) reply.stallAfter = size / 2;
     if (fault == Fault::ClaimsMore) reply.claimedLength = size + 1;
     if (fault == Fault::ClaimsLess) reply.claimedLength = size / 2;
+    if (fault == Fault::Damages && size > 0) reply.body[size / 2] ^= 1;
     return reply;
 }
 

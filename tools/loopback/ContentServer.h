@@ -17,6 +17,7 @@ public:
         BadRequest,    // 400, with a body
         ClaimsMore,    // a Content-Length of one byte too many
         ClaimsLess,    // of half the body
+        Damages,       // one bit of the body is wrong
     };
 
     // Asked for each request, with the file's name below the folder; on the server's threads, one call at a time.

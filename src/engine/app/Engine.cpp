@@ -122,7 +122,12 @@ void Engine::Run() {
         // Counted from when the last was due, so that oversleeping doesn't add up; but late frames aren't made up for.
         const int rate = Application::targetFrameRate > 0 ? Application::targetFrameRate : usualFrameRate;
         nextFrame = std::max(nextFrame + 1.0 / rate, Clock::RealNow());
-        std::this_thread::sleep_for(std::chrono::duration<double>(nextFrame - Clock::RealNow()));
+        if (Application::eagerFrames) {
+            MainThread::AwaitPosted(nextFrame - Clock::RealNow());
+            nextFrame = std::min(nextFrame, Clock::RealNow());
+        } else {
+            std::this_thread::sleep_for(std::chrono::duration<double>(nextFrame - Clock::RealNow()));
+        }
 
         const double now = Clock::RealNow();
         Frame(static_cast<float>(std::min(now - std::exchange(lastFrame, now), longestStep)));

@@ -3,6 +3,8 @@
 #include "engine/core/Log.h"
 
 #include <unistd.h>
+
+#include <condition_variable>
 #include <mutex>
 #include <utility>
 #include <vector>
@@ -12,6 +14,7 @@ namespace {
 
 std::mutex postedMutex;  // guards posted
 std::vector<std::function<void()>> posted;
+std::condition_variable postedGrew;
 
 std::vector<std::function<void()>> TakePosted() {
     const std::lock_guard lock(postedMutex);
@@ -23,6 +26,16 @@ std::vector<std::function<void()>> TakePosted() {
 void MainThread::Post(std::function<void()> work) {
     const std::lock_guard lock(postedMutex);
     posted.push_back(std::move(work));
+    postedGrew.notify_one();
+}
+
+void MainThread::Wake() {
+    Post([] {});
+}
+
+void MainThread::AwaitPosted(double seconds) {
+    std::unique_lock lock(postedMutex);
+    postedGrew.wait_for(lock, std::chrono::duration<double>(seconds), [] { return !posted.empty(); });
 }
 
 bool MainThread::IsCurrent() {

@@ -13,6 +13,12 @@ public:
     // Any thread. The main thread is the one that started the program.
     static bool IsCurrent();
 
+    // Any thread. Posts nothing, for the sake of Application::eagerFrames: work waits elsewhere for the next frame.
+    static void Wake();
+
+    // For the frame loop: sleeps until something is posted, at most so long.
+    static void AwaitPosted(double seconds);
+
     // For the frame loop. What is posted meanwhile waits for the next call.
     static void RunPosted();
     static void DropPosted();

@@ -88,6 +88,7 @@ void Application::Reset() {
     isPaused = false;
     isFocused = true;
     isQuitting = false;
+    eagerFrames = false;
 }
 
 }  // namespace engine

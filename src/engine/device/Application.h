@@ -38,6 +38,10 @@ public:
     static inline bool developmentBuild = false;
     static inline bool runInBackground = false;
 
+    // Whatever is posted to the main thread, a finished request for one, begins a frame at once instead of waiting for
+    // the frame rate. For a loading screen, where each step waits for the one before.
+    static inline bool eagerFrames = false;
+
     // Raises onOpenUrl, for whoever can show a page.
     static void OpenUrl(std::string_view url);
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/Texture.h"
 #include "engine/core/math/Colour.h"
 #include "engine/core/math/Rect.h"
 
@@ -11,6 +12,7 @@ namespace engine {
 struct GuiStyle {
     Colour colour{1, 1, 1, 1};
     int fontSize = 16;
+    Weak<Texture2D> background = {};  // of a box
 };
 
 struct GuiItem {
@@ -23,6 +25,7 @@ struct GuiItem {
 class Gui {
 public:
     static void Label(Rect area, std::string text, GuiStyle style = {});
+    static void Box(Rect area, std::string text, GuiStyle style) { Label(area, std::move(text), style); }
 
     // What the last pass drew, in order.
     static std::span<const GuiItem> Items();

@@ -1,18 +1,11 @@
 #include "platform/account/ServiceReply.h"
 
-#include "engine/core/Json.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/CommonUtil.h"
 
 #include <fmt/format.h>
 
 namespace game {
-
-Ref<engine::Map> ParseJsonObject(std::string_view text) {
-    const boost::json::value json = engine::ParseJson(text);
-    if (!json.is_object()) throw engine::JsonError("the text is no JSON object");
-    return engine::ValueFromJson(json).As<Ref<engine::Map>>();
-}
 
 ServiceReply::ServiceReply(std::string_view text) {
     try {

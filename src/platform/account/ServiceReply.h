@@ -1,13 +1,10 @@
 #pragma once
 
-#include "foundation/Engine.h"
+#include "foundation/text/JsonObject.h"
 
 #include <optional>
 
 namespace game {
-
-// Throws engine::JsonError when the text is anything else.
-Ref<engine::Map> ParseJsonObject(std::string_view text);
 
 // What the account and payment service has answered. Nothing here throws: a reply that is no JSON object is logged,
 // and has no members.

@@ -36,7 +36,7 @@ void Whosyourdaddy::OnStarted() {
 }
 
 void Whosyourdaddy::OnGui() {
-    constexpr engine::GuiStyle style{.fontSize = 30};
+    const engine::GuiStyle style{.fontSize = 30};
     constexpr float lineHeight = 50;
 
     engine::Rect area = _rectInPixel;

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "config/MetaManager.h"
+#include "engine/scene/Component.h"
+#include "foundation/Engine.h"
+#include "platform/PlatformFacade.h"
+
+#include <functional>
+
+namespace game {
+
+class WWWResponse;
+
+// The game's first component, on the start-up scene's object. It builds the root services, runs the launch chain up to
+// the script entry, drives the services once a frame, and shuts them down at the quit. docs/launch.md has the whole
+// road. Main thread only.
+class AppLaunch : public Component, public SdkLogin {
+public:
+    // Null before it is created.
+    static AppLaunch* Instance() { return _instance; }
+
+    // Runs the chain again from the local versions on, as the scripts do after a reconnect.
+    void Reload();
+
+    // ---- The chain, in its order: each step calls one of these when it has finished.
+
+    void OnLoadVerisonFinish();
+    void OnCheckObbFinish();
+    void OnDownloadVersionFinish();
+    void OnLoadLocaleFinish();
+    void OnCheckClientUpdateFinish();
+    void OnLoadHotFixFinish();
+    void OnLoadMetaAndLocaleFinish();
+
+    // Queues a piece of the chain on the main-thread scheduler, and has its frame begin at once.
+    enum class Priority { Normal, High };
+    static void Queue(std::function<void()> task, Priority priority = Priority::Normal);
+
+    // Here, since a parse outlives the step that starts it and must end before the next begins.
+    MetaParseWorker& TableParser() { return _tableParser; }
+
+    // Set by the scene. With one of the switches on, a ScreenAdapter is added.
+    bool AdapterlandScapeLeft = false, AdapterlandScapeRight = false, AdapterPortrait = false;
+    Weak<SceneObject> CityRoot;  // what city and map entities are placed under
+
+    // Once a frame, after every component's OnFrame.
+    Event<> OnLateUpdate;
+
+private:
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnAfterFrame() override { OnLateUpdate.Raise(); }
+    void OnQuit() override;
+    void OnDestroyed() override;
+
+    void AddRootObjects();
+    void StartLogs();
+    void ListenToDownloads();
+
+    void SDKInitOver(bool success);
+    void SDKLoginCallBack(const std::string& reply);
+
+    void CheckCanReadObbFile();
+    void checkCanReadObbFileFinish(const WWWResponse& response);
+    void OnRequestPermissionsCallback(bool granted, int requestCode);
+
+    static inline Weak<AppLaunch> _instance;
+
+    std::vector<Subscription> _subscriptions;
+    Subscription _permissionAnswers;  // from the request to the grant
+    MetaParseWorker _tableParser;
+
+    BOOST_DESCRIBE_CLASS(AppLaunch, (Component, SdkLogin),
+                         (Instance, Reload, AdapterlandScapeLeft, AdapterlandScapeRight, AdapterPortrait, CityRoot,
+                          OnLateUpdate),
+                         (), ())
+};
+
+}  // namespace game

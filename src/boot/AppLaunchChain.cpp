@@ -1,0 +1,193 @@
+// The launch chain, from the SDK's first answer to the script entry.
+
+#include "boot/AppLaunch.h"
+#include "boot/ErrorManager.h"
+#include "boot/LaunchReport.h"
+#include "boot/PreLoadView.h"
+#include "boot/steps/ClientUpdateStep.h"
+#include "boot/steps/DownloadVersionStep.h"
+#include "boot/steps/LoadHotFixDllStep.h"
+#include "boot/steps/LoadLocalLocaleStep.h"
+#include "boot/steps/LoadMetaAndLocaleStep.h"
+#include "boot/steps/LocalVersionLoadStep.h"
+#include "config/ClientConfig.h"
+#include "config/Language.h"
+#include "config/PlatformManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
+#include "engine/device/Application.h"
+#include "foundation/geometry/CollectionExtensions.h"
+#include "foundation/log/OutputLogger.h"
+#include "foundation/scripting/HotFixUtilHelper.h"
+#include "foundation/text/JsonObject.h"
+#include "foundation/threading/Scheduler.h"
+#include "net/http/WWWRequest.h"
+#include "platform/android/AndroidPermissionHandler.h"
+#include "platform/android/AndroidUtil.h"
+#include "platform/sdk/SDKManager.h"
+#include "resources/loaders/ZResourceManagerEx.h"
+
+namespace game {
+namespace {
+
+constexpr std::string_view writePermission = "android.permission.WRITE_EXTERNAL_STORAGE";
+constexpr int writePermissionCode = AndroidPermissionHandler::REQUEST_CODE_WRITE_PERMISSION;
+
+// A reply that is no JSON object counts as empty.
+void KeepLogin(const std::string& reply) {
+    Ref<engine::Map> members;
+    try {
+        members = ParseJsonObject(reply);
+    } catch (const std::runtime_error&) {
+        return;
+    }
+    for (const auto& [key, secret] : {std::pair{"sign", &SdkLogin::SDKSign}, {"token", &SdkLogin::SDKToken}}) {
+        *secret = CollectionExtensions::GetStringValue(*members, key, "");
+        OutputLogger::AddFilteredText(*secret);
+    }
+}
+
+void LoadVersionStep() {
+    SDKManager::ReportFunnel("game_update_start", "login");
+    MakeRef<LocalVersionLoadStep>()->Enter();
+    PreLoadView::TweenProgressTo(0.2f);
+}
+
+void LoadTableStep() {
+    SDKManager::ReportFunnel("LoadTableStep", "login");
+    // Not yet: ZTableManager::LoadTables("Tables/0").
+    PreLoadView::TweenProgressTo(0.4f);
+}
+
+void PreloadRes() {
+    // Not yet: MapManager::Reinitialised.
+    ZResourceManagerEx::Instance().LoadImageOrRaw("Match3/RawImage/Ui_new_pata_BG_01");
+}
+
+}  // namespace
+
+void AppLaunch::Queue(std::function<void()> task, Priority priority) {
+    if (priority == Priority::High) {
+        TaskScheduler::instance().ScheduleHigh(std::move(task));
+    } else {
+        TaskScheduler::instance().Schedule(std::move(task));
+    }
+    engine::MainThread::Wake();
+}
+
+void AppLaunch::SDKInitOver(bool success) {
+    if (!success) {
+        SDKManager::ReportFunnel("sdk_init_Failed", "login");
+        engine::Log::Error("!!! sdk_init_Failed");
+        return LaunchReport::Stopped(LaunchStage::Sdk, "the SDK couldn't initialise");
+    }
+    Language::Init();
+    SDKManager::ReportFunnel("sdk_init_Sucess", "login");
+    LaunchReport::Done(LaunchStage::Sdk, "language " + Language::currentLanguage());
+
+    // A failed login goes on too: the account service refuses its empty token later.
+    SDKManager::Instance()->SDKLogin([self = Weak(this)](bool, const std::string& reply) {
+        if (self) self->SDKLoginCallBack(reply);
+    });
+}
+
+void AppLaunch::SDKLoginCallBack(const std::string& reply) {
+    KeepLogin(reply);
+    LogLoadingStep("SDKLoginCallBack");
+    LaunchReport::Done(LaunchStage::Login, SDKToken.empty() ? "without a token" : "");
+    LoadVersionStep();
+    LoadTableStep();
+    PreloadRes();
+}
+
+void AppLaunch::Reload() {
+    LogLoadingStep("Reload Start");
+    engine::Application::eagerFrames = true;
+    PreLoadView::Init();
+    // Not yet: UIManager::ShowMainUI(true), then UIManager::HideMainUI2.
+    LoadingAnimation::Load();
+    LoadVersionStep();
+}
+
+void AppLaunch::OnLoadVerisonFinish() {
+    if (!PlatformManager::IsAndroid()) return OnCheckObbFinish();
+    CheckCanReadObbFile();
+}
+
+void AppLaunch::CheckCanReadObbFile() {
+    WWWRequest::Get(PlatformManager::streamingAssetsWWWPath() + "/readobbtest.bytes",
+                    [self = Weak(this)](const WWWResponse& response) {
+                        if (self) self->checkCanReadObbFileFinish(response);
+                    });
+}
+
+void AppLaunch::checkCanReadObbFileFinish(const WWWResponse& response) {
+    if (response.IsSuccess && !response.www->bytes.empty()) {
+        LaunchReport::Done(LaunchStage::ExpansionFile);
+        return OnCheckObbFinish();
+    }
+    if (AndroidUtil::HasPermission(writePermission)) {
+        SendLaunchEvent("READ_OBB_FILE_ERROR", {{"info", response.error}});
+        ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_load_obb_fail, nullptr);
+        return LaunchReport::Stopped(LaunchStage::ExpansionFile, "can't read " + response.url);
+    }
+    SendLaunchEvent("RequestWriteExternalPermission");
+    _permissionAnswers = AndroidPermissionHandler::instance().onRequestPermissionsCallbackWritePermission.Add(
+        [this](bool granted, int requestCode) { OnRequestPermissionsCallback(granted, requestCode); });
+    AndroidUtil::TryRequestPermission(writePermission, writePermissionCode);
+}
+
+void AppLaunch::OnRequestPermissionsCallback(bool granted, int) {
+    if (granted) {
+        _permissionAnswers.End();  // a later grant, for another purpose, must not launch again
+        return CheckCanReadObbFile();
+    }
+    SendLaunchEvent("RequestWriteExternalPermission2");
+    AndroidUtil::TryRequestPermission(writePermission, writePermissionCode, "",
+                                      "app need permission to read game resources", "OK");
+}
+
+void AppLaunch::OnCheckObbFinish() {
+    LogLoadingStep("DownloadVersionStep Enter");
+    MakeRef<DownloadVersionStep>()->Enter();
+}
+
+void AppLaunch::OnDownloadVersionFinish() {
+    LogLoadingStep("LoadLocalLocaleStep Enter");
+    Queue([] { MakeRef<LoadLocalLocaleStep>()->Enter(); }, Priority::High);
+    OnLoadLocaleFinish();
+}
+
+void AppLaunch::OnLoadLocaleFinish() {
+    LogLoadingStep("ClientUpdateStep Enter");
+    ClientUpdateStep::Enter();
+}
+
+void AppLaunch::OnCheckClientUpdateFinish() {
+    LogLoadingStep("OnCheckClientUpdateFinish");
+    SendLaunchEvent("CheckClientUpdateFinish", {{"param1", std::to_string(ClientConfig::minVersionNum)}});
+    Queue([] {
+        OutputLogger::Log("LoadHotFixDllStep Enter");
+        SendLaunchEvent("Load_Hotfix");
+        MakeRef<LoadHotFixDllStep>()->Enter();
+    });
+}
+
+void AppLaunch::OnLoadHotFixFinish() {
+    LogLoadingStep("OnLoadHotFixFinish");
+    MakeRef<LoadMetaAndLocaleStep>()->Enter();
+}
+
+void AppLaunch::OnLoadMetaAndLocaleFinish() {
+    LogLoadingStep("OnLoadHotFixFinish - ClientStateManager Start");
+    engine::Application::eagerFrames = false;
+    LaunchReport::Done(LaunchStage::ScriptEntry);
+    try {
+        HotFixUtilHelper::InvokeMethod("ClientStateManager", "Start");
+    } catch (const std::exception& failure) {
+        LaunchReport::Stopped(LaunchStage::ScriptEntry, FailureText(failure));
+        throw;
+    }
+}
+
+}  // namespace game

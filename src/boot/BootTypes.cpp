@@ -1,0 +1,16 @@
+#include "boot/BootTypes.h"
+
+#include "boot/AppLaunch.h"
+#include "boot/ErrorManager.h"
+#include "boot/PreLoadView.h"
+#include "boot/ScreenAdapter.h"
+#include "engine/core/TypeOf.h"
+#include "engine/scene/SceneObject.h"
+
+namespace game {
+
+void AddBootTypes() {
+    engine::Types::Add<AppLaunch, PreLoadView, LoadingAnimation, ErrorManager, ErrorCode, ScreenAdapter>();
+}
+
+}  // namespace game

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace game {
+
+// Stops the launch of a release package that is older than the online version file allows, with a prompt that leads to
+// the store. Otherwise it ends with AppLaunch::OnCheckClientUpdateFinish.
+class ClientUpdateStep {
+public:
+    static void Enter();
+    static void OnVersionUpgradeConfirm();
+};
+
+}  // namespace game

@@ -1,0 +1,259 @@
+#include "boot/steps/LoadHotFixDllStep.h"
+
+#include "boot/AppLaunch.h"
+#include "boot/ErrorManager.h"
+#include "boot/LaunchReport.h"
+#include "boot/PreLoadView.h"
+#include "boot/ScriptPackage.h"
+#include "config/ClientConfig.h"
+#include "config/PlatformManager.h"
+#include "engine/device/Application.h"
+#include "foundation/device/DataCountUtils.h"
+#include "foundation/io/codecs/CRC32Util.h"
+#include "foundation/log/OutputLogger.h"
+#include "foundation/scripting/HotFixFacade.h"
+#include "foundation/text/DateTime.h"
+#include "foundation/threading/GameTimeManager.h"
+#include "net/http/WWWRequest.h"
+#include "platform/android/AndroidUtil.h"
+#include "scripting/HotFixBinding.h"
+
+namespace game {
+namespace {
+
+using C = ClientConfig;
+using Step = LoadHotFixDllStep;
+
+constexpr int refusalsBeforeGoingOn = 2;
+constexpr int developmentServerTries = 3;
+
+engine::Domain& TheDomain() {
+    return HotFixFacade::Instance().appdomain;
+}
+
+// Also when the scripts forgot to say so: a domain is compiled only once.
+bool IsReconnect() {
+    return C::biIsReloading || TheDomain().Compiled();
+}
+
+Step::State FirstState() {
+    if (PlatformManager::IsEditor()) {
+        const auto packaged =
+            fmt::format("{}/{}.bytes", PlatformManager::streamingAssetsPath(), C::HOTFIXDLL_FILE_NAME);
+        return std::filesystem::exists(packaged) ? Step::State_LoadPackageScripts : Step::State_DownloadEditorScripts;
+    }
+    const bool packagedOnly = PlatformManager::IsLoadPackageHotFix() && !PlatformManager::IsReleasePackage();
+    return packagedOnly ? Step::State_LoadPackageScripts : Step::State_CheckVersion;
+}
+
+void QuitForUpdate() {
+    DataCountUtils::OnApplicationQuit();
+    engine::Application::Quit();
+    AndroidUtil::ForceQuitApp();
+}
+
+void ShowProgress(float fraction) {
+    PreLoadView::SetProgressPercent(fraction);
+    PreLoadView::SetProgressTip("Loading0003");
+}
+
+// The checksum tells of damage on the way, the signature of everything else.
+void CheckDownload(ByteSpan package) {
+    const uint32_t checksum = CRC32Util::Compute(package);
+    OutputLogger::Error(fmt::format("ClientConfig.HotFixDll_CRC32:{},download crc32:{}", C::HotFixDll_CRC32, checksum));
+    if (C::HotFixDll_CRC32 != 0 && C::HotFixDll_CRC32 != checksum)
+        throw std::runtime_error("HotFix CRC32 Check Failed!");
+    OutputLogger::Error("HotFix CRC32 Check Success!");
+    ScriptPackage::Open(package);
+}
+
+void ReportTrouble(const std::string& reason) {
+    OutputLogger::Error(reason);
+    LaunchReport::Trouble(LaunchStage::Scripts, reason);
+}
+
+std::string RequestFailure(const WWWResponse& response) {
+    return "Request Script Failed! response.url:" + response.url;
+}
+
+}  // namespace
+
+void Step::Enter() {
+    GameTimeManager::instance().Record("LoadHotFixDllStep Enter");
+    C::IsEditorDownloadHotFix = true;
+    UpdateState(FirstState());
+}
+
+void Step::UpdateState(int state) {
+    SendLaunchEvent(fmt::format("LoadHotFixStep_{}", state));
+    switch (state) {
+        case State_CheckVersion: return CheckVersion();
+        case State_DownloadScripts: return Download();
+        case State_SaveScriptsAndVersion: return Save();
+        case State_LoadLocalScripts: return LoadCached();
+        case State_LoadPackageScripts: return LoadPackaged();
+        case State_LoadScriptsComplete:
+            return PlatformManager::IsEditor() ? UpdateState(State_LoadScriptsPdbComplete) : LoadInterpreter();
+        case State_LoadScriptsPdbComplete: return LoadInterpreter();
+        case State_LoadFinish: return AppLaunch::Instance()->OnLoadHotFixFinish();
+        case State_DownloadEditorScripts: return C::IsReleaserServer() ? Download() : DownloadFromDevelopmentServer();
+    }
+}
+
+void Step::CheckVersion() {
+    const bool due = C::IsDownloadHotFixDll();
+    if (!IsReconnect()) {
+        if (!due) OutputLogger::Log("LoadHotFixDllStep ClientConfig.biIsReloading:False");
+        return UpdateState(due ? State_DownloadScripts : State_LoadLocalScripts);
+    }
+    if (!due) return KeepRunningScripts();
+
+    OutputLogger::Log("Reconnect -- LoadHotFixDllStep : Need Download Dll");
+    ErrorManager::instance().ShowTip("Need Update Game, Please Reset App", QuitForUpdate, true);
+    LaunchReport::Stopped(LaunchStage::Scripts, fmt::format("version {} needs a restart", C::hotfixVersion));
+}
+
+void Step::KeepRunningScripts() {
+    OutputLogger::Log("Reconnect -- LoadHotFixDllStep : Not Need Download Dll,Dont Load LocalScripts");
+    LaunchReport::Done(LaunchStage::Scripts, "kept");
+    UpdateState(State_LoadFinish);
+}
+
+void Step::Download() {
+    const auto url = fmt::format("{}{}.{}.bytes", C::ONLINE_PREFIX(), C::HOTFIX_SCRIPTS_PATH(), C::hotfixVersion);
+    WWWRequest::Request(url, std::bind_front(&Step::OnDownloaded, Ref(this)), ShowProgress);
+}
+
+void Step::OnDownloaded(WWWResponse& response) {
+    if (!response.IsSuccess) return FailDownload(RequestFailure(response));
+    try {
+        CheckDownload(response.www->bytes);
+    } catch (const std::runtime_error& refusal) {
+        return RefuseDownload(refusal.what());
+    }
+    std::string origin = _file.DownloadedText(response.www->bytes.size(), response.url);
+    Take(std::move(response.www->bytes), Source::Download, std::move(origin));
+    UpdateState(State_SaveScriptsAndVersion);
+}
+
+void Step::FailDownload(const std::string& reason) {
+    ReportTrouble(reason);
+    ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_script_download,
+                                           std::bind_front(&Step::Download, Ref(this)));
+}
+
+void Step::RefuseDownload(const std::string& reason) {
+    if (++_refusedDownloads < refusalsBeforeGoingOn) return FailDownload(reason);
+    ReportTrouble(reason + "\ngoing on with what the device has");
+
+    // The server's tables and texts were made for the scripts that were refused.
+    for (const ContentFile& file : {_file, ContentFile::Tables(), ContentFile::Locale(ContentFile::ChosenLanguage())}) {
+        file.ForgetIfLost();
+        file.onlineVersion = file.localVersion;
+    }
+    UpdateState(State_LoadLocalScripts);
+}
+
+void Step::Save() {
+    try {
+        _file.Save(_package);
+    } catch (const std::exception& failure) {
+        ReportTrouble(failure.what());
+        return ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_script_save,
+                                                      std::bind_front(&Step::Download, Ref(this)));
+    }
+    UpdateState(State_LoadScriptsComplete);
+}
+
+void Step::LoadCached() {
+    std::optional<Bytes> cached = _file.ReadCached();
+    if (!cached) return UpdateState(C::IsDownloadHotFixDll() ? State_DownloadScripts : State_LoadPackageScripts);
+    Take(std::move(*cached), Source::Cache, _file.CachedText());
+    UpdateState(State_LoadScriptsComplete);
+}
+
+void Step::LoadPackaged() {
+    if (IsReconnect()) return UpdateState(State_LoadFinish);
+    WWWRequest::Get(_file.packagedUrl, std::bind_front(&Step::OnPackaged, Ref(this)));
+}
+
+void Step::OnPackaged(WWWResponse& response) {
+    OutputLogger::Log(fmt::format("OnLoadPackageScripts success:{}", response.IsSuccess ? "True" : "False"));
+    if (!response.IsSuccess) {
+        OutputLogger::Error(fmt::format("Request HotFixDll Failed!{} url{}", response.error, response.url));
+        return FailPackaged("can't be read");
+    }
+    Take(std::move(response.www->bytes), Source::Package, _file.PackagedText());
+    UpdateState(State_LoadScriptsComplete);
+}
+
+void Step::FailPackaged(const std::string& reason) {
+    ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_script_load_package, nullptr);
+    LaunchReport::Stopped(LaunchStage::Scripts, fmt::format("{}: {}", _file.packagedUrl, reason));
+}
+
+void Step::DownloadFromDevelopmentServer() {
+    if (IsReconnect()) return KeepRunningScripts();
+    WWWRequest::Request(
+        C::Intranet_CDN + "HotFix/Android/HotFixProjectDll_trunk.bytes?" + DateTime::Now().ToText("yyyyMMddHHmm"),
+        std::bind_front(&Step::OnDevelopmentScripts, Ref(this)), nullptr, developmentServerTries);
+}
+
+void Step::OnDevelopmentScripts(WWWResponse& response) {
+    if (!response.IsSuccess) return FailDevelopmentDownload(RequestFailure(response));
+    Take(std::move(response.www->bytes), Source::DevelopmentServer, response.url);
+    UpdateState(State_LoadScriptsPdbComplete);
+}
+
+void Step::FailDevelopmentDownload(const std::string& reason) {
+    ReportTrouble(reason);
+    ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_editor_script_download,
+                                           std::bind_front(&Step::DownloadFromDevelopmentServer, Ref(this)));
+}
+
+void Step::Take(Bytes package, Source source, std::string origin) {
+    _package = std::move(package);
+    _source = source;
+    _origin = std::move(origin);
+}
+
+// The one way into the domain, so that no copy gets past the signature.
+void Step::LoadInterpreter() {
+    try {
+        TheDomain().Load(ScriptPackage::Open(_package));
+    } catch (const std::runtime_error& failure) {
+        return OnUnusable(failure.what());
+    }
+    LaunchReport::Done(LaunchStage::Scripts, _origin);
+    AppLaunch::Queue(std::bind_front(&Step::Compile, Ref(this)));
+}
+
+void Step::Compile() {
+    try {
+        OutputLogger::Log("HotFix Binding Start");
+        HotFixBinding::instance().Init();
+        OutputLogger::Log("HotFix Binding Success");
+        TheDomain().Compile();
+    } catch (const std::exception& failure) {
+        return OnUnusable(failure.what());
+    }
+    LaunchReport::Done(LaunchStage::Compilation);
+    AppLaunch::Queue([self = Ref(this)] {
+        OutputLogger::Log("HotFix Scripts Start");
+        self->UpdateState(State_LoadFinish);
+    });
+}
+
+void Step::OnUnusable(const std::string& reason) {
+    switch (_source) {
+        case Source::Download: _file.Discard(); return FailDownload(reason);
+        case Source::Cache:
+            ReportTrouble(fmt::format("{}: {}", _file.name, reason));
+            _file.Discard();
+            return UpdateState(C::IsDownloadHotFixDll() ? State_DownloadScripts : State_LoadPackageScripts);
+        case Source::Package: OutputLogger::Error(reason); return FailPackaged(reason);
+        case Source::DevelopmentServer: return FailDevelopmentDownload(reason);
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "boot/ContentFile.h"
+
+namespace game {
+
+class WWWResponse;
+
+// Gets the script package, checks its signature and compiles it: a newer one from the content server, else the cached
+// one, else the packaged one. A reconnect keeps the scripts that run. Ends with AppLaunch::OnLoadHotFixFinish.
+//
+// A download that is refused is never saved. The player may try once more; if that one is refused too, the launch goes
+// on with the scripts, tables and locale that the device has. A cached copy that is refused is deleted and fetched
+// anew.
+class LoadHotFixDllStep : public Object {
+public:
+    enum State {
+        State_CheckVersion = 1,
+        State_DownloadScripts = 2,
+        State_SaveScriptsAndVersion = 3,
+        State_LoadLocalScripts = 4,
+        State_LoadPackageScripts = 5,
+        State_LoadScriptsComplete = 6,
+        State_LoadScriptsPdbComplete = 7,
+        State_LoadFinish = 8,
+        State_DownloadEditorScripts = 20,
+    };
+
+    void Enter();
+    void UpdateState(int state);
+
+private:
+    enum class Source { Download, Cache, Package, DevelopmentServer };
+
+    void CheckVersion();
+    void KeepRunningScripts();
+
+    void Download();
+    void OnDownloaded(WWWResponse& response);
+    void FailDownload(const std::string& reason);
+    void RefuseDownload(const std::string& reason);
+    void Save();
+
+    void LoadCached();
+    void LoadPackaged();
+    void OnPackaged(WWWResponse& response);
+    void FailPackaged(const std::string& reason);
+
+    void DownloadFromDevelopmentServer();
+    void OnDevelopmentScripts(WWWResponse& response);
+    void FailDevelopmentDownload(const std::string& reason);
+
+    void Take(Bytes package, Source source, std::string origin);
+    void LoadInterpreter();
+    void Compile();
+    void OnUnusable(const std::string& reason);
+
+    const ContentFile _file = ContentFile::Scripts();
+    Bytes _package;
+    Source _source = Source::Package;
+    std::string _origin;  // the source in words
+    int _refusedDownloads = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,59 @@
+#include "boot/steps/LoadLocalLocaleStep.h"
+
+#include "boot/ErrorManager.h"
+#include "boot/LaunchReport.h"
+#include "config/Language.h"
+#include "foundation/device/DataCountUtils.h"
+#include "foundation/log/OutputLogger.h"
+#include "net/http/WWWRequest.h"
+
+namespace game {
+
+void LoadLocalLocaleStep::Enter() {
+    if (ApplyCached()) return;
+    OutputLogger::Log("LoadLocalLocaleStep Locale(default)" + _language);
+    LoadPackaged(_language);
+}
+
+bool LoadLocalLocaleStep::ApplyCached() {
+    const ContentFile file = ContentFile::Locale(_language);
+    const std::optional<Bytes> cached = file.ReadCached();
+    if (!cached) return false;
+    OutputLogger::Log("LoadLocalLocaleStep Locale(cache)" + file.name);
+    if (Apply(*cached, file.name)) return true;
+    file.Discard();  // or every start would meet it again
+    return false;
+}
+
+void LoadLocalLocaleStep::LoadPackaged(std::string_view language) {
+    WWWRequest::Get(ContentFile::Locale(language).packagedUrl,
+                    std::bind_front(&LoadLocalLocaleStep::OnPackaged, Ref(this)));
+}
+
+void LoadLocalLocaleStep::OnPackaged(WWWResponse& response) {
+    if (ApplyCached()) return;  // a download has overtaken this reply
+    if (!response.IsSuccess) {
+        OutputLogger::Error("load locale file failed: " + response.url);
+        if (std::exchange(_mayFallBack, false)) LoadPackaged("English");
+    } else if (response.www->bytes.empty()) {
+        OutputLogger::Error("load locale file failed " + _language);
+    } else {
+        Apply(response.www->bytes, response.url);
+    }
+}
+
+bool LoadLocalLocaleStep::Apply(ByteSpan file, std::string_view name) const {
+    if (file.empty()) return false;
+    DataCountUtils::SetInfoEvent(DataCountUtils::TAG_LOGIN, fmt::format("locale size:{} {}", file.size(), _language));
+    try {
+        Language::SetLocale(file);
+        return true;
+    } catch (const std::exception& failure) {
+        OutputLogger::Error(std::string("load locale failed:") + failure.what());
+        LaunchReport::Trouble(LaunchStage::Locale, fmt::format("{}: {}", name, failure.what()));
+        ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_load_local_locale, nullptr);
+        return false;
+    }
+}
+
+}  // namespace game

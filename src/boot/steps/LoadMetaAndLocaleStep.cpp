@@ -1,0 +1,214 @@
+#include "boot/steps/LoadMetaAndLocaleStep.h"
+
+#include "boot/AppLaunch.h"
+#include "boot/ErrorManager.h"
+#include "boot/LaunchReport.h"
+#include "boot/PreLoadView.h"
+#include "config/ClientConfig.h"
+#include "config/Language.h"
+#include "foundation/device/DataCountUtils.h"
+#include "foundation/log/OutputLogger.h"
+#include "foundation/log/Storage.h"
+#include "foundation/threading/GameTimeManager.h"
+#include "net/http/WWWRequest.h"
+
+namespace game {
+namespace {
+
+using C = ClientConfig;
+using Step = LoadMetaAndLocaleStep;
+
+// What tells the download of the tables from that of the locale.
+struct Road {
+    LaunchStage stage;
+    std::string_view tipKey, tipFallback;
+    std::string_view failureLine;  // {0}: the address, {1}: the error
+    std::string_view downloadError, saveError;
+};
+
+constexpr Road tablesRoad{LaunchStage::Tables,
+                          "loadingText4",
+                          "Downloading Meta…",
+                          "download meta failed: url:{0} error:{1}",
+                          ErrorCode::error_code_download_meta,
+                          ErrorCode::error_code_save_meta};
+constexpr Road localeRoad{LaunchStage::Locale,
+                          "loadingText3",
+                          "Downloading Locale…",
+                          "download locale failed:{1}",
+                          ErrorCode::error_code_download_locale,
+                          ErrorCode::error_code_save_locale};
+
+// Asks every address that has the file at once. The first success is saved; it has failed when all have.
+class Download : public Object {
+public:
+    Download(const Road& road, ContentFile file, std::function<void(Bytes)> saved, std::function<void()> retry)
+        : _road(road), _file(std::move(file)), _saved(std::move(saved)), _retry(std::move(retry)) {}
+
+    void Start(const std::string& path) {
+        const std::string tip =
+            Language::HasContent(_road.tipKey) ? Language::GetContent(_road.tipKey) : std::string(_road.tipFallback);
+        const auto request = [&](const std::string& server) {
+            ++_unfailed;
+            WWWRequest::Request(server + path, std::bind_front(&Download::OnReply, Ref(this)),
+                                [tip](float) { PreLoadView::SetProgressText(tip); });
+        };
+        request(C::GetCdnPath());
+        if (C::IsReleaserServer()) request(C::Release_CDN_Backup3);
+    }
+
+private:
+    void OnReply(WWWResponse& response) {
+        if (_taken) return;
+        Bytes& bytes = response.www->bytes;
+        if (!response.IsSuccess || bytes.empty()) {
+            OutputLogger::Error(fmt::format(fmt::runtime(_road.failureLine), response.url, response.error));
+            if (--_unfailed == 0) Fail(_road.downloadError, "can't download " + response.url);
+            return;
+        }
+        _taken = true;
+        try {
+            _file.Save(bytes);
+        } catch (const std::exception& failure) {
+            return Fail(_road.saveError, failure.what());
+        }
+        LaunchReport::Done(_road.stage, _file.DownloadedText(bytes.size(), response.url));
+        _saved(std::move(bytes));
+    }
+
+    void Fail(std::string_view error, std::string reason) const {
+        LaunchReport::Trouble(_road.stage, std::move(reason));
+        ErrorManager::instance().ShowErrorCode(error, _retry);
+    }
+
+    const Road& _road;
+    const ContentFile _file;
+    const std::function<void(Bytes)> _saved;
+    const std::function<void()> _retry;
+    int _unfailed = 0;
+    bool _taken = false;
+};
+
+// The next launch downloads the file again.
+void OnParseFailed(const std::string& message) {
+    C::addMetaError("Parse meta error:" + message);
+    DataCountUtils::SetErrorEvent(DataCountUtils::TAG_LOGIN, message);
+    ContentFile::Tables().Discard();
+    C::Local_MetaVersion = "0";
+    C::SaveLocalVersion();
+}
+
+}  // namespace
+
+void Step::Enter() {
+    GameTimeManager::instance().Record("MetaAndLocaleLoadStep Enter");
+    updateState(STATE_START);
+}
+
+void Step::updateState(int state) {
+    SendLaunchEvent(fmt::format("DownLoadDataTable_{}", state));
+    C::step = state;
+    switch (state) {
+        case STATE_START: return Start();
+        case STATE_CHECK_META: return updateState(C::IsDownloadMeta() ? STATE_DOWNLOAD_META : STATE_LOAD_LOCAL_META);
+        case STATE_DOWNLOAD_META: return DownloadMeta();
+        case STATE_LOAD_LOCAL_META: return LoadLocalMeta();
+        case STATE_CHECK_LOCALE: return CheckLocale();
+        case STATE_DOWNLOAD_LOCALE: return DownloadLocale();
+        case STATE_PARSE_LOCALE: return ParseLocale();
+        case STATE_PARSE_META: return ParseMeta();
+        case STATE_FINISH: return Finish();
+    }
+}
+
+void Step::Start() {
+    _metaBytes.clear();
+    _localeBytes.clear();
+    _language = ContentFile::ChosenLanguage();
+    updateState(STATE_CHECK_META);
+}
+
+void Step::DownloadMeta() {
+    MakeRef<Download>(tablesRoad, ContentFile::Tables(), std::bind_front(&Step::OnMetaSaved, Ref(this)),
+                      std::bind_front(&Step::DownloadMeta, Ref(this)))
+        ->Start(C::ONLINE_META_PATH());
+}
+
+void Step::OnMetaSaved(Bytes file) {
+    AppLaunch::Instance()->TableParser().Wait();  // a parse of the older file would set the flag again
+    C::metaParseFinished = false;
+    TakeMeta(std::move(file));
+}
+
+void Step::LoadLocalMeta() {
+    const ContentFile tables = ContentFile::Tables();
+    if (std::optional<Bytes> cached = tables.ReadCached()) {
+        LaunchReport::Done(LaunchStage::Tables, tables.CachedText());
+        return TakeMeta(std::move(*cached));
+    }
+    if (C::IsDownloadMeta()) return updateState(STATE_DOWNLOAD_META);  // the copy couldn't be read
+    WWWRequest::Get(tables.packagedUrl, std::bind_front(&Step::OnPackagedMeta, Ref(this)));
+}
+
+void Step::OnPackagedMeta(WWWResponse& response) {
+    if (response.IsSuccess && !response.www->bytes.empty()) {
+        LaunchReport::Done(LaunchStage::Tables, ContentFile::Tables().PackagedText());
+        return TakeMeta(std::move(response.www->bytes));
+    }
+    if (response.IsSuccess) OutputLogger::Error("load meta file failed");
+    ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_load_local_meta, nullptr);
+    LaunchReport::Stopped(LaunchStage::Tables, "can't read " + response.url);
+}
+
+void Step::TakeMeta(Bytes file) {
+    _metaBytes = std::move(file);
+    updateState(STATE_CHECK_LOCALE);
+}
+
+void Step::CheckLocale() {
+    const ContentFile locale = ContentFile::Locale(_language);
+    locale.ForgetIfLost();
+    if (C::IsDownloadLocale()) return updateState(STATE_DOWNLOAD_LOCALE);
+
+    const bool cached = C::ConfigStorage().Exists(locale.name);
+    LaunchReport::Done(LaunchStage::Locale, cached ? locale.CachedText() : locale.PackagedText());
+    updateState(STATE_PARSE_META);
+}
+
+void Step::DownloadLocale() {
+    MakeRef<Download>(localeRoad, ContentFile::Locale(_language), std::bind_front(&Step::OnLocaleSaved, Ref(this)),
+                      std::bind_front(&Step::DownloadLocale, Ref(this)))
+        ->Start(C::LocalePath(C::ONLINE_LOCALE_PATH(), _language));
+}
+
+void Step::OnLocaleSaved(Bytes file) {
+    _localeBytes = std::move(file);
+    updateState(STATE_PARSE_LOCALE);
+}
+
+void Step::ParseLocale() {
+    try {
+        if (!_localeBytes.empty()) Language::SetLocale(std::exchange(_localeBytes, {}));
+    } catch (const std::exception& failure) {
+        OutputLogger::Error(std::string("load locale failed:") + failure.what());
+        LaunchReport::Trouble(LaunchStage::Locale, failure.what());
+        ContentFile::Locale(_language).Discard();  // the next launch downloads it again
+    }
+    updateState(STATE_PARSE_META);
+}
+
+void Step::ParseMeta() {
+    if (!C::metaParseFinished) {
+        GameTimeManager::instance().Record("parseMetaRunnable Start");
+        AppLaunch::Instance()->TableParser().Start(std::exchange(_metaBytes, {}), OnParseFailed);
+    }
+    updateState(STATE_FINISH);
+}
+
+void Step::Finish() {
+    GameTimeManager::instance().Record("MetaAndLocaleLoadStep Finish");
+    SendLaunchEvent("DownLoadDataTableRet", {{"ret", 0}});
+    AppLaunch::Instance()->OnLoadMetaAndLocaleFinish();
+}
+
+}  // namespace game

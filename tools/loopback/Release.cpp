@@ -1,0 +1,68 @@
+#include "loopback/Release.h"
+
+#include "engine/core/Files.h"
+
+#include <fmt/ranges.h>
+#include <zlib.h>
+
+#include <set>
+
+namespace loopback {
+namespace {
+
+namespace fs = std::filesystem;
+
+// Scripts are fetched from below here, and it is the second address of everything else.
+constexpr std::string_view resources = "qrv2/client/res";
+constexpr std::string_view common = "Config/Common";
+constexpr std::string_view localePrefix = "Locale_";
+
+constexpr std::string_view versionFile = R"({{
+  "google_play": {{
+    "default": {{
+      "mainFrameVer": "1.0.0",
+      "minVer": "1.0.0",
+      "appurl": "https://store.example/game",
+      "asset_version": "1",
+      "meta_version": "{0}",
+      "locale_version": "{0}",
+      "hotfixDll_version": "{0}",
+      "hotfixdll_crc32": {1},
+      "langList": "{2}"
+    }}
+  }}
+}}
+)";
+
+std::string Read(const fs::path& path) {
+    std::optional<std::string> bytes = engine::ReadTextFile(path);
+    if (!bytes) throw engine::FileError("there is no file " + path.string());
+    return std::move(*bytes);
+}
+
+}  // namespace
+
+void Publish(const fs::path& content, int version, const fs::path& server) {
+    const auto publish = [&](const fs::path& name) {
+        const std::string bytes = Read(content / common / name);
+        for (const fs::path& root : {server, server / resources}) engine::WriteFile(root / common / name, bytes);
+    };
+    publish("Meta.bytes");
+
+    std::set<std::string> languages;
+    for (const fs::directory_entry& file : fs::directory_iterator(content / common)) {
+        const std::string name = file.path().stem();
+        if (!name.starts_with(localePrefix)) continue;
+        languages.insert(name.substr(localePrefix.size()));
+        publish(file.path().filename());
+    }
+
+    const std::string scripts = Read(content / "HotFixProjectDll.bytes");
+    engine::WriteFile(server / resources / fmt::format("Config/Android/HotFixProjectDll.{}.bytes", version), scripts);
+
+    const auto checksum = crc32_z(0, reinterpret_cast<const Bytef*>(scripts.data()), scripts.size());
+    engine::WriteFile(server / "Config/android_config",
+                      fmt::format(versionFile, version, checksum, fmt::join(languages, ",")));
+}
+
+}  // namespace loopback

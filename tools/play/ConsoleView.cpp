@@ -1,0 +1,190 @@
+#include "play/ConsoleView.h"
+
+#include "boot/PreLoadView.h"
+#include "engine/core/MainThread.h"
+#include "engine/device/Application.h"
+#include "engine/script/Domain.h"
+#include "foundation/log/OutputLogger.h"
+#include "foundation/text/Split.h"
+
+#include <ctime>
+
+namespace play {
+namespace {
+
+using engine::Application;
+using game::LaunchNote;
+using game::LaunchStage;
+using game::PreLoadView;
+
+constexpr std::string_view stageNames[] = {
+    "Scene and services", "SDK",     "SDK login",   "Local versions", "Expansion file", "Online versions",
+    "Application",        "Scripts", "Compilation", "Tables",         "Locale",         "Script entry",
+};
+static_assert(std::size(stageNames) == static_cast<size_t>(LaunchStage::ScriptEntry) + 1);
+
+constexpr double readingSeconds = 1;  // before OK is pressed
+constexpr int patience = 3;           // how often
+constexpr int barWidth = 24;
+
+// Loading and linking came before main. They waited for next to nothing, so their processor time is their time.
+std::chrono::steady_clock::time_point ProcessStart() {
+    return std::chrono::steady_clock::now() - std::chrono::microseconds(std::clock() * 1'000'000 / CLOCKS_PER_SEC);
+}
+
+std::string Milliseconds(double seconds) {
+    return fmt::format("{:.1f} ms", seconds * 1000);
+}
+
+std::string Bar(float fraction) {
+    std::string bar;
+    for (int cell = 0; cell < barWidth; ++cell) bar += float(cell) < fraction * barWidth ? "━" : "─";
+    return bar;
+}
+
+// A script's log line ends with its call stack, which tells it from those of the native side.
+std::optional<std::string_view> ScriptText(std::string_view line) {
+    const std::string trace = "\n" + engine::Domain::StackTrace();
+    if (trace.size() == 1) return std::nullopt;
+    return line.ends_with(trace) ? line.substr(0, line.size() - trace.size()) : line;
+}
+
+}  // namespace
+
+ConsoleView::ConsoleView(const Options& options) : _options(options), _start(ProcessStart()) {
+    engine::Log::toConsole = false;
+    _subscriptions.push_back(game::LaunchReport::onNote.Add([this](const LaunchNote& note) { OnNote(note); }));
+    _subscriptions.push_back(engine::Log::onMainThread.Add([this](const auto& line) { OnLog(line); }));
+    _subscriptions.push_back(engine::Log::onOtherThreads.Add([this](const auto& line) { OnLog(line); }));
+    _subscriptions.push_back(engine::Log::onUnhandled.Add([this](const std::exception&) {
+        if (engine::MainThread::IsCurrent() && !_entered) Application::Quit();  // it has cut the chain
+    }));
+
+    _console.Print();
+    _console.Print("  " + _console.Paint(Ink::Bold, "Launch"));
+    Step("Program loaded");
+}
+
+void ConsoleView::Step(std::string_view name, std::string_view detail) {
+    const double now = Seconds();
+    Row(Ink::Green, "✓", name, Milliseconds(now - std::exchange(_lastStep, now)), detail);
+}
+
+void ConsoleView::OnNote(const LaunchNote& note) {
+    if (!std::exchange(_launching, true)) {
+        _lastStep = _lastFrame;
+        _console.Print("\n  " + _console.Paint(Ink::Bold, "Reload"));
+    }
+    const std::string_view name = stageNames[static_cast<size_t>(note.stage)];
+    if (note.kind == LaunchNote::Kind::Trouble) return Row(Ink::Yellow, "!", name, "", note.detail);
+    if (note.kind == LaunchNote::Kind::Stopped) {
+        Row(Ink::Red, "✗", name, "", note.detail);
+        if (const auto tip = PreLoadView::Tip()) Remark(Ink::Yellow, "tip", *tip);
+        if (note.stage == LaunchStage::ScriptEntry) _entered = false;
+        return Application::Quit();
+    }
+    Step(name, note.detail);
+    if (note.stage != LaunchStage::ScriptEntry) return;
+
+    _launching = false;
+    _oksPressed = 0;
+    if (!std::exchange(_entered, true)) {
+        _enteredAt = _rateSince = _lastStep;
+        _enteredInFrame = _rateFrames = _frames + 1;
+        _console.Print(_console.Paint(Ink::Bold, fmt::format("    {:<19}{:>10}", "In all", Milliseconds(_enteredAt))));
+    }
+    _console.Print("\n  " + _console.Paint(Ink::Bold, "Running"));
+}
+
+void ConsoleView::OnLog(const engine::LogLine& line) {
+    const std::optional<std::string_view> script = ScriptText(line.condition);
+    const std::string text(script.value_or(line.condition));
+    if (line.kind == engine::LogKind::Log) {
+        if (script) Remark(Ink::Cyan, "script", text);
+    } else if (line.kind == engine::LogKind::Warning) {
+        Remark(Ink::Yellow, "warning", text);
+    } else {
+        Remark(Ink::Red, "error", text + "\n" + line.stackTrace);
+    }
+}
+
+void ConsoleView::Frame() {
+    ++_frames;
+    _lastFrame = Seconds();
+    if (Application::IsQuitting()) return;
+    AnswerTip();
+    ShowStatus();
+    if ((_options.frames && _frames >= *_options.frames) || (_options.seconds && _lastFrame >= *_options.seconds))
+        Application::Quit();
+}
+
+void ConsoleView::AnswerTip() {
+    const std::optional<std::string> tip = PreLoadView::Tip();
+    if (!tip) return;
+    if (!_okDue) {
+        Remark(Ink::Yellow, "tip", *tip);
+        _okDue = _lastFrame + readingSeconds;
+    } else if (_lastFrame >= *_okDue) {
+        if (++_oksPressed > patience) return Application::Quit();
+        Remark(Ink::Yellow, "player", "presses OK");
+        _okDue.reset();
+        _lastStep = _lastFrame;
+        PreLoadView::PressOk();
+    }
+}
+
+void ConsoleView::ShowStatus() {
+    if (_launching) {
+        const float progress = PreLoadView::Progress();
+        return _console.SetStatus(fmt::format("    {} {:04.1f}%  {}", _console.Paint(Ink::Green, Bar(progress)),
+                                              progress * 100, PreLoadView::ProgressText()));
+    }
+    if (_lastFrame - _rateSince < 0.5) return _frames == _enteredInFrame ? _console.SetStatus({}) : void();
+    const double rate =
+        (_frames - std::exchange(_rateFrames, _frames)) / (_lastFrame - std::exchange(_rateSince, _lastFrame));
+    _console.SetStatus(
+        _console.Paint(Ink::Faint, fmt::format("    {:.1f} frames/s, frame {}. Ctrl-C quits.", rate, _frames)));
+}
+
+void ConsoleView::Finish() {
+    _console.SetStatus({});
+    _console.Print("\n  " + _console.Paint(Ink::Bold, "Quit"));
+    if (!_entered) {
+        Row(Ink::Red, "✗", "Launch", "", "the scripts were not entered");
+    } else if (const int frames = _frames - _enteredInFrame; frames > 0) {
+        Row(Ink::Green, "✓", "Frames", "",
+            fmt::format("{} at {:.1f} a second", frames, frames / (_lastFrame - _enteredAt)));
+    }
+    _lastStep = _lastFrame;
+    Step("Shutdown", fmt::format("logs in {}", std::filesystem::proximate(_options.data / "Log").string()));
+    _console.Print();
+}
+
+// Further lines of the detail stand under its first.
+void ConsoleView::Row(Ink ink, std::string_view mark, std::string_view name, std::string_view time,
+                      std::string_view detail) {
+    const std::string head = fmt::format("  {} {:<19}{:>10}   ", _console.Paint(ink, mark), name, time);
+    if (detail.empty()) return _console.Print(head);
+    std::string margin = head;
+    for (const std::string_view line : game::Parts(detail, '\n')) {
+        if (line.empty()) continue;
+        _console.Print(std::exchange(margin, std::string(36, ' ')) +
+                       _console.Paint(ink == Ink::Green ? Ink::Faint : ink, line));
+    }
+}
+
+// Any thread.
+void ConsoleView::Remark(Ink ink, std::string_view label, std::string_view text) {
+    const std::string masked = game::OutputLogger::ApplyFilters(text);
+    for (const std::string_view line : game::Parts(masked, '\n')) {
+        if (line.empty()) continue;
+        _console.Print(
+            fmt::format("    {} {}", _console.Paint(ink, fmt::format("{:<7}", std::exchange(label, ""))), line));
+    }
+}
+
+double ConsoleView::Seconds() const {
+    return std::chrono::duration<double>(Clock::now() - _start).count();
+}
+
+}  // namespace play

@@ -1,0 +1,78 @@
+// The game, played on this machine: with its servers on the loopback address, a stand-in for the phone, and the
+// console for a screen.
+
+#include "boot/GameRun.h"
+#include "engine/device/Application.h"
+#include "engine/scene/World.h"
+#include "loopback/LocalServices.h"
+#include "platform/android/AndroidStandIn.h"
+#include "play/ConsoleView.h"
+#include "play/Failures.h"
+
+#include <csignal>
+
+namespace play {
+namespace {
+
+// Gives the view its frames.
+class ViewDriver : public engine::Component {
+public:
+    ConsoleView* view = nullptr;
+
+private:
+    void OnGui() override { view->Frame(); }
+};
+
+// The first signal quits in order; a second ends the process.
+void QuitOnSignals() {
+    struct sigaction action {};
+    action.sa_handler = [](int) { engine::Application::Quit(); };
+    action.sa_flags = SA_RESETHAND | SA_RESTART;
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaction(signal, &action, nullptr);
+    std::signal(SIGPIPE, SIG_IGN);  // a reader that has gone mustn't cost the shutdown
+}
+
+void Play(const Options& options, ConsoleView& view) {
+    const loopback::LocalServices services(options.content / "online",
+                                           options.failure ? options.failure->ServerFaults() : nullptr);
+    view.Step("Local servers", fmt::format("content {}, account :{}, game :{}",
+                                           options.offline ? "off" : fmt::format(":{}", services.content.Port()),
+                                           services.account.Port(), services.game.Port()));
+
+    game::GameRun run(options.content, options.data);
+    QuitOnSignals();
+    services.Deploy(options.offline);
+    game::InstallAndroidStandIn();
+    if (options.failure) options.failure->Prepare();
+    view.Step("Engine and types");
+
+    run.Launch();
+    engine::SceneObject& driver = *engine::World::Create("ConsoleView");
+    engine::World::KeepAcrossScenes(driver);
+    driver.Add<ViewDriver>()->view = &view;
+    run.TheEngine().Run();
+}
+
+int Main(std::span<char*> arguments) {
+    const Options options = Options::Parse(arguments);
+    if (options.help) {
+        fmt::print("{}", Options::Help());
+        return EXIT_SUCCESS;
+    }
+    ConsoleView view(options);
+    Play(options, view);
+    view.Finish();
+    return view.ScriptsEntered() ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+}  // namespace
+}  // namespace play
+
+int main(int count, char** arguments) {
+    try {
+        return play::Main({arguments + 1, arguments + count});
+    } catch (const std::exception& failure) {
+        fmt::print(stderr, "{}\n", failure.what());
+        return EXIT_FAILURE;
+    }
+}
