@@ -5,6 +5,7 @@
 #include "engine/web/WebRequest.h"
 #include "foundation/device/DataCountUtils.h"
 #include "net/game/NetFacade.h"
+#include "platform/video/CNewPlayCG_Util.h"
 
 namespace game {
 
@@ -17,7 +18,9 @@ void GameMessageManager::OnInit() {
 }
 
 void GameMessageManager::OnPaused(bool paused) {
-    if (paused) ClientConfig::payHandler().Cancel();
+    if (!paused) return CNewPlayCG_Util::OnResume();
+    ClientConfig::payHandler().Cancel();
+    CNewPlayCG_Util::OnPause();
 }
 
 }  // namespace game

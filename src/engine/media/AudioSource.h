@@ -7,6 +7,9 @@
 
 namespace engine {
 
+// How the volume falls from the least distance to the greatest.
+BOOST_DEFINE_ENUM_CLASS(Rolloff, Logarithmic, Linear)
+
 // Plays clips. Its clock is real, and unscaled; the sound itself, with all that shapes it, is only recorded.
 // A source that isn't active and enabled plays nothing.
 class AudioSource : public Component {
@@ -33,6 +36,7 @@ public:
     float maxDistance = 500;
     float dopplerLevel = 1;
     float spread = 0;
+    Rolloff rolloff = Rolloff::Logarithmic;
 
 protected:
     void OnEnabled() override;
@@ -51,7 +55,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(AudioSource, (Component),
                          (Play, PlayAfter, PlayOnce, Stop, Pause, Resume, IsPlaying, Time, clip, volume, loop, mute,
-                          playWhenCreated, spatialBlend, minDistance, maxDistance, dopplerLevel, spread),
+                          playWhenCreated, spatialBlend, minDistance, maxDistance, dopplerLevel, spread, rolloff),
                          (), ())
 };
 

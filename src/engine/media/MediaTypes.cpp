@@ -8,7 +8,7 @@
 namespace engine {
 
 void AddMediaTypes() {
-    Types::Add<AudioSource, AudioListener, VideoPlayer>();
+    Types::Add<AudioSource, Rolloff, AudioListener, VideoPlayer>();
 }
 
 }  // namespace engine

@@ -27,6 +27,10 @@ public:
     static void Label(Rect area, std::string text, GuiStyle style = {});
     static void Box(Rect area, std::string text, GuiStyle style) { Label(area, std::move(text), style); }
 
+    // True in the one pass that follows a click on it.
+    static bool Button(Rect area, std::string text, GuiStyle style = {});
+    static void Click(Vector2 point);  // fed by the device or a test
+
     // What the last pass drew, in order.
     static std::span<const GuiItem> Items();
 

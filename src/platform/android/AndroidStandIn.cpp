@@ -1,13 +1,18 @@
 #include "platform/android/AndroidStandIn.h"
 
+#include "engine/core/MainThread.h"
 #include "engine/device/AndroidTable.h"
 #include "engine/device/Application.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
+#include "engine/scene/World.h"
+#include "platform/android/AndroidKeyboard.h"
 #include "platform/android/AndroidUtil.h"
 #include "platform/android/NativeCaller.h"
 #include "platform/android/NativeCenter.h"
+#include "platform/android/PhotoUtil.h"
 #include "platform/sdk/SdkStandIn.h"
+#include "platform/video/JovVideoPlayer.h"
 
 namespace game {
 namespace {
@@ -93,6 +98,50 @@ void AnswerNativeCaller(AndroidTable& table, const Kept& clipboard) {
     table.Answer("android.graphics.Rect", "height", screen.height);
 }
 
+// Nobody types: it is open or closed, and keeps its text.
+void AnswerKeyboard(AndroidTable& table) {
+    constexpr std::string_view keyboard = AndroidKeyboard::className;
+    AnswerAll(table, keyboard,
+              {{"isDone", false}, {"isCanceled", false}, {"getKeyboardHeight", 0}, {"setInputAndSendBtnLayout", {}}});
+
+    const Kept isOpen = std::make_shared<Value>(false), text = std::make_shared<Value>();
+    for (const bool opens : {true, false}) {
+        table.Handle(keyboard, opens ? "open" : "close", [isOpen, opens](Arguments) {
+            *isOpen = opens;
+            return Value();
+        });
+    }
+    for (const char* method : {"isOpen", "isVisible"}) table.Handle(keyboard, method, Reader(isOpen));
+    table.Handle(keyboard, "getText", Reader(text));
+    table.Handle(keyboard, "setText", Writer(text));
+}
+
+// There is no picture to be had, which the receiver hears in the next frame.
+void AnswerPhoto(AndroidTable& table) {
+    const auto fail = [](Arguments arguments) {
+        engine::MainThread::Post([object = arguments[4].As<std::string>(), method = arguments[5].As<std::string>()] {
+            engine::World::Call(object, method, "Error: this device has no pictures");
+        });
+        return Value();
+    };
+    table.Answer(PhotoUtil::className, "Initialize");
+    for (const char* method : {"TakePhoto", "PickPhoto"}) table.Handle(PhotoUtil::className, method, fail);
+}
+
+// Every video has played to its end by the next frame.
+void AnswerVideoPlayer(AndroidTable& table, const Kept& clipboard) {
+    constexpr std::string_view player = Plugins::JovVideoPlayer::JovVideoPlayer::VIDEO_PLAYER_CLASS_NAME;
+    const auto play = [](Arguments arguments) {
+        engine::MainThread::Post(
+            [proxy = arguments.back().As<android::Handle>()] { proxy->Call("callVoidFun", "onPlayVideoFinish", "0"); });
+        return Value();
+    };
+    for (const char* method : {"playVideoFromRaw", "playVideoFromAssets", "playVideo"})
+        table.Handle(player, method, play);
+    AnswerAll(table, player, {{"onPause", {}}, {"onResume", {}}});
+    table.Handle(player, "copyToClipboard", Writer(clipboard));
+}
+
 }  // namespace
 
 void InstallAndroidStandIn() {
@@ -102,6 +151,9 @@ void InstallAndroidStandIn() {
     InstallSdkStandIn();
     AnswerNativeCenter(table, clipboard);
     AnswerNativeCaller(table, clipboard);
+    AnswerKeyboard(table);
+    AnswerPhoto(table);
+    AnswerVideoPlayer(table, clipboard);
 }
 
 }  // namespace game

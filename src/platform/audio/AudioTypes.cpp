@@ -1,0 +1,18 @@
+#include "platform/audio/AudioTypes.h"
+
+#include "engine/core/TypeOf.h"
+#include "platform/audio/AudioFacade.h"
+#include "platform/audio/AudioSourcePlayerScript.h"
+#include "platform/audio/CommonAudioConst.h"
+#include "platform/audio/SoundManager.h"
+#include "platform/audio/ZAudioLogic.h"
+#include "platform/audio/ZAudioManager.h"
+
+namespace game {
+
+void AddAudioTypes() {
+    engine::Types::Add<AudioFacade, AudioSourceData, GameAudioType, LongAudioStatus, CommonAudioConst, SoundManager,
+                       AudioSourcePlayerScript, ZAudioManager, ZAudioLogic>();
+}
+
+}  // namespace game
