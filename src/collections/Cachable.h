@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Describe.h"
+#include "engine/core/MergeSort.h"
 #include "engine/core/Object.h"
 
 #include <algorithm>
@@ -14,6 +15,14 @@
 // returns a removed item, as its last user left it, before it makes a new one. The caller fills it in.
 namespace game {
 
+// The items of the scripts' lists.
+class ICloneable : public virtual engine::Object {
+public:
+    virtual engine::Ref<ICloneable> Clone() = 0;
+
+    BOOST_DESCRIBE_CLASS(ICloneable, (), (Clone), (), ())
+};
+
 // A wrong position is a std::out_of_range and changes nothing.
 template <class T>
 class CachableList : public engine::Object {
@@ -24,7 +33,9 @@ public:
         if (!_prototype) throw std::invalid_argument("prototype");
     }
 
-    static engine::Ref<CachableList> Make(Item prototype) { return engine::MakeRef<CachableList>(std::move(prototype)); }
+    static engine::Ref<CachableList> Make(Item prototype) {
+        return engine::MakeRef<CachableList>(std::move(prototype));
+    }
 
     int Count() const { return _activeCount; }
 
@@ -64,7 +75,7 @@ public:
     void Sort(const std::function<int(const Item&, const Item&)>& compare) {
         // On a copy: a script's comparison may fail half-way, or change the list.
         std::vector<Item> sorted(Active().begin(), Active().end());
-        std::ranges::stable_sort(sorted, [&](const Item& a, const Item& b) { return compare(a, b) < 0; });
+        engine::MergeSort(sorted, [&](const Item& a, const Item& b) { return compare(a, b) < 0; });
         std::ranges::move(sorted, _items.begin());
     }
 

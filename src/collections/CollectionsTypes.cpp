@@ -1,6 +1,7 @@
 #include "collections/CollectionsTypes.h"
 
 #include "collections/BoolRef.h"
+#include "collections/Cachable.h"
 #include "collections/IntHashtable.h"
 #include "collections/components/ZBehaviourBase.h"
 #include "collections/pools/ObjectPool.h"
@@ -11,6 +12,7 @@ namespace game {
 void AddCollectionsTypes() {
     engine::Types::Add<BoolRef, IntHashtable<Value>, IntHashtable<std::string>, ZBehaviourBase, ZComponentBase,
                        GameBase::ObjectPoolManager>();
+    engine::Types::Add<ICloneable, CachableList<ICloneable>>();
 }
 
 }  // namespace game

@@ -73,7 +73,7 @@ void AddGeometryTypes() {
 }
 
 void AddEventTypes() {
-    Types::Add<ZGameEvent, ZEventManager, ApplicationFacade, CommonNotification, BehaviourEventListener,
+    Types::Add<ZGameEvent, ZEventListener, ZEventManager, ApplicationFacade, CommonNotification, BehaviourEventListener,
                ZNotification::sNotification>();
 }
 

@@ -1,11 +1,19 @@
 #include "engine/core/Value.h"
 
+#include "engine/core/Callee.h"
 #include "engine/core/EngineObject.h"
 #include "engine/core/TypeInfo.h"
 
 #include <fmt/format.h>
 
 namespace engine {
+namespace {
+
+const Callee* CalleeOf(const Value& value) {
+    return value.Kind() == ValueKind::Callback ? Callee::Of(*value.If<Callback>()) : nullptr;
+}
+
+}  // namespace
 
 std::string_view KindName(ValueKind kind) {
     static constexpr std::string_view names[] = {"none",   "bool",  "int32",   "int64",   "float",   "double",
@@ -155,6 +163,7 @@ std::string Value::ToText() const {
 
 // Vectors are equal within a tolerance, so their kind is all that equal ones have in common.
 size_t Value::Hash() const {
+    if (const Callee* callee = CalleeOf(*this)) return std::hash<const void*>()(callee->identity.second);
     return std::visit(
         [this]<class T>(const T& held) -> size_t {
             if constexpr (std::same_as<T, RowPointer>) {
@@ -169,6 +178,9 @@ size_t Value::Hash() const {
 }
 
 bool Value::operator==(const Value& other) const {
+    const Callee* callee = CalleeOf(*this);
+    const Callee* otherCallee = callee ? CalleeOf(other) : nullptr;
+    if (otherCallee) return callee->identity == otherCallee->identity;
     return _data == other._data || (IsNone() && other.IsNone());
 }
 

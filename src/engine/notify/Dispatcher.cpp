@@ -16,7 +16,7 @@ struct Posted {
 };
 
 struct State {
-    std::map<std::string, Event<const Message&>, std::less<>> listeners;
+    std::map<std::string, Ref<MessageChannel>, std::less<>> channels;
     std::vector<Posted> posted;
 };
 
@@ -27,14 +27,15 @@ State& TheState() {
 }
 
 void Deliver(const Message& message) {
-    const auto& listeners = TheState().listeners;
-    if (const auto found = listeners.find(message.name); found != listeners.end()) found->second.Raise(message);
+    const auto& channels = TheState().channels;
+    if (const auto found = channels.find(message.name); found != channels.end())
+        found->second->onMessage.Raise(message);
 }
 
 }  // namespace
 
 Subscription Dispatcher::Add(std::string_view name, std::function<void(const Message&)> listener) {
-    return Listeners(name).Add(std::move(listener));
+    return Channel(name).onMessage.Add(std::move(listener));
 }
 
 void Dispatcher::SendNow(std::string name, Value data) {
@@ -64,8 +65,10 @@ void Dispatcher::Clear() {
     std::exchange(TheState(), {});
 }
 
-Event<const Message&>& Dispatcher::Listeners(std::string_view name) {
-    return TheState().listeners[std::string(name)];
+MessageChannel& Dispatcher::Channel(std::string_view name) {
+    Ref<MessageChannel>& channel = TheState().channels[std::string(name)];
+    if (!channel) channel = MakeRef<MessageChannel>();
+    return *channel;
 }
 
 }  // namespace engine

@@ -14,19 +14,28 @@ struct Message {
 };
 BOOST_DESCRIBE_STRUCT(Message, (), (name, data))
 
+// The listeners of one name.
+struct MessageChannel : Object {
+    Event<const Message&> onMessage;
+};
+BOOST_DESCRIBE_STRUCT(MessageChannel, (), (onMessage))
+
 // Messages by name, to whoever listens. Each name is an Event: adding and removing take effect as they do there, and
 // listeners may send, add, remove and destroy. How a message arrives is the sender's choice.
 class Dispatcher {
 public:
     template <class T, class Class>
     static void Add(std::string_view name, T* object, void (Class::*method)(const Message&)) {
-        Listeners(name).Add(object, method);
+        Channel(name).onMessage.Add(object, method);
     }
     template <class T, class Class>
     static void Remove(std::string_view name, T* object, void (Class::*method)(const Message&)) {
-        Listeners(name).Remove(object, method);
+        Channel(name).onMessage.Remove(object, method);
     }
     static Subscription Add(std::string_view name, std::function<void(const Message&)> listener);
+
+    // How scripts add and remove.
+    static MessageChannel& Channel(std::string_view name);
 
     // Returns after the last listener; an exception of one reaches the sender.
     static void SendNow(std::string name, Value data = {});
@@ -39,10 +48,7 @@ public:
     static void DeliverDue();
     static void Clear();  // drops listeners and waiting messages
 
-private:
-    static Event<const Message&>& Listeners(std::string_view name);
-
-    BOOST_DESCRIBE_CLASS(Dispatcher, (), (SendNow, Post, PostAfter), (), ())
+    BOOST_DESCRIBE_CLASS(Dispatcher, (), (Channel, SendNow, Post, PostAfter), (), ())
 };
 
 // A beat for whoever keeps a connection alive. The chat's network service ticks it once a frame.

@@ -157,6 +157,16 @@ void Facade::RemoveObserver(std::string_view name, const void* context) {
     if (observers.empty()) _observers.erase(found);
 }
 
+void Facade::RegisterObserver(const std::string& name, Ref<Object> context,
+                              std::function<void(Notification&)> observer) {
+    if (!observer) return;
+    RegisterObserver(name, context.Get(), [context, observer](Notification& notification) { observer(notification); });
+}
+
+void Facade::RemoveObserver(std::string_view name, Ref<Object> context) {
+    RemoveObserver(name, context.Get());
+}
+
 void Facade::Clear() {
     // All are taken out before the first goes.
     const std::tuple taken{std::exchange(_observers, {}), std::exchange(_proxies, {}), std::exchange(_mediators, {}),

@@ -55,6 +55,10 @@ public:
     void RegisterObserver(const std::string& name, const void* context, std::function<void(Notification&)> observer);
     void RemoveObserver(std::string_view name, const void* context);
 
+    // The same for scripts: the context is an object, and is kept for as long as its observer.
+    void RegisterObserver(const std::string& name, Ref<Object> context, std::function<void(Notification&)> observer);
+    void RemoveObserver(std::string_view name, Ref<Object> context);
+
     // Lets go of all that is registered, and tells none of it.
     void Clear();
 
@@ -89,7 +93,9 @@ private:
                           (void (const std::string&, const Value&, const std::string&)) SendNotification,
                           NotifyObservers, Update, RegisterProxy, RetrieveProxy, HasProxy, RemoveProxy,
                           RegisterMediator, RetrieveMediator, HasMediator, RemoveMediator, SetMediatorActive,
-                          RegisterCommand, HasCommand, RemoveCommand),
+                          RegisterCommand, HasCommand, RemoveCommand,
+                          (void (const std::string&, Ref<Object>, std::function<void(Notification&)>)) RegisterObserver,
+                          (void (std::string_view, Ref<Object>)) RemoveObserver),
                          (), ())
     // clang-format on
 };

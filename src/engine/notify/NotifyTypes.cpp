@@ -7,7 +7,7 @@
 namespace engine {
 
 void AddNotifyTypes() {
-    Types::Add<Notification, Proxy, Mediator, Command, Facade, Message, Dispatcher, Heartbeat>();
+    Types::Add<Notification, Proxy, Mediator, Command, Facade, Message, MessageChannel, Dispatcher, Heartbeat>();
 }
 
 }  // namespace engine

@@ -15,11 +15,12 @@ ScriptLink::Mark::~Mark() {
 
 ScriptLink::~ScriptLink() {
     if (_ending) _ending->Release();
+    for (const LastingMark* mark = _lastingMarks; mark;) delete std::exchange(mark, mark->next);
 }
 
 std::string ScriptLink::ScriptText() const {
     if (!Class()) return {};
-    return Override("ToString", [this] { return _class->Name(); });
+    return Override(Marked(Marking::WhileRunning, "ToString"), [this] { return _class->Name(); });
 }
 
 void ScriptLink::HoldScript() const {
@@ -42,12 +43,21 @@ bool ScriptLink::TryHoldBoth(const Object& native) const {
     return alive;
 }
 
-Method ScriptLink::Resolve(const MemberName& member, size_t parameters, bool hasBody) const {
-    if (!Class()) return {};
+bool ScriptLink::IsMarked(const MemberName& member, size_t parameters) const {
     for (const Mark* mark = Mark::_innermost; mark; mark = mark->_outer) {
-        const bool same = &mark->_link == this && mark->_parameters == parameters && mark->_name == member.name;
-        if (same && (hasBody || mark->_baseCall)) return {};
+        if (mark->_parameters != parameters || mark->_name != member.name) continue;
+        if (&mark->_link == this && (mark->_baseCall || member.marking != Marking::None)) return true;
+        if (member.marking == Marking::ClassWide && !mark->_baseCall && typeid(mark->_link) == typeid(*this))
+            return true;
     }
+    for (const LastingMark* mark = _lastingMarks; mark; mark = mark->next) {
+        if (mark->parameters == parameters && mark->name == member.name) return true;
+    }
+    return false;
+}
+
+Method ScriptLink::Resolve(const MemberName& member, size_t parameters) const {
+    if (!Class() || IsMarked(member, parameters)) return {};
 
     const int count = static_cast<int>(parameters);
     Method method = member.own ? _class->FindOwn(member.name) : _class->Find(member.name, count);
@@ -58,7 +68,18 @@ Method ScriptLink::Resolve(const MemberName& member, size_t parameters, bool has
 Value ScriptLink::Invoke(Method method, const MemberName& member, std::span<const Value> arguments) const {
     const Mark mark(*this, member.name, arguments.size(), false);
     const script::Function& function = *method._function;
-    return function.machine.Call(*function.code, function.signature, _script, arguments);
+    const auto call = [&] { return function.machine.Call(*function.code, function.signature, _script, arguments); };
+    if (member.marking != Marking::Lasting) return call();
+
+    const Ref<Object> self(&const_cast<ScriptLink*>(this)->NativeHalf());  // the override may drop the last holder
+    try {
+        return call();
+    } catch (...) {
+        auto* lasting = new LastingMark{member.name, arguments.size(), _lastingMarks};
+        while (!_lastingMarks.compare_exchange_weak(lasting->next, lasting)) {
+        }
+        throw;
+    }
 }
 
 void ScriptLink::KeepForThisFrame(Method method, const Value& result) {

@@ -14,6 +14,14 @@ namespace script {
 class Machine;
 }
 
+// When a member that native code calls gets its fallback, though the script overrides it.
+enum class Marking {
+    None,          // never
+    WhileRunning,  // while the override runs on this object
+    Lasting,       // the same, and for the rest of the object's life once the override has thrown
+    ClassWide,     // while an override of it runs on any object with the same adaptor class
+};
+
 // The name under which a script class overrides a member. It is looked for with the member's number of parameters, in
 // the class and then in its script bases.
 struct MemberName {
@@ -29,7 +37,13 @@ struct MemberName {
 
     std::string_view name, orElse;
     bool own = false;
+    std::optional<Marking> marking;  // without one: Lasting for Override, None for Implement
 };
+
+inline MemberName Marked(Marking marking, MemberName member) {
+    member.marking = marking;
+    return member;
+}
 
 // What ties the native half of a script object to its script half. The two share one life: every native holder counts
 // as a holder of the script object, and the native half goes when that does.
@@ -41,27 +55,28 @@ public:
     const ScriptClass* Class() const { return _script ? _class : nullptr; }
 
     // What the script's ToString() gives, else the name of its class.
-    std::string ScriptText() const;
+    virtual std::string ScriptText() const;
 
 protected:
     ScriptLink() = default;
     virtual ~ScriptLink();
 
-    // For a virtual function with a native body: calls the script's override, or `native` when there is none. While an
-    // override runs, the same member of the same object means the native body on that thread, so nothing recurses.
+    // For a virtual function with a native body: calls the script's override, or `native` when there is none or the
+    // member is marked. A script's call of `Base::…` always means `native`.
     template <class Native, class... Arguments>
-    auto Override(const MemberName& member, Native native, const Arguments&... arguments) const -> decltype(native()) {
-        const Method method = Resolve(member, sizeof...(Arguments), true);
+    auto Override(MemberName member, Native native, const Arguments&... arguments) const -> decltype(native()) {
+        if (!member.marking) member.marking = Marking::Lasting;
+        const Method method = Resolve(member, sizeof...(Arguments));
         if (!method) return native();
         return Run<decltype(native())>(method, member, arguments...);
     }
 
-    // For one without: where the script has none either, the answer is zero, false, empty or null.
+    // For one without: the fallback is zero, false, empty or null.
     template <class Result = void, class... Arguments>
-    Result Implement(const MemberName& member, const Arguments&... arguments) const {
-        const Method method = Resolve(member, sizeof...(Arguments), false);
-        if (!method) return Result();
-        return Run<Result>(method, member, arguments...);
+    Result Implement(MemberName member, const Arguments&... arguments) const {
+        if (!member.marking) member.marking = Marking::None;
+        return Override(
+            member, [] { return Result(); }, arguments...);
     }
 
 private:
@@ -86,6 +101,13 @@ private:
         const Mark* _outer;
     };
 
+    // A member whose mark an exception has left set.
+    struct LastingMark {
+        std::string_view name;
+        size_t parameters;
+        const LastingMark* next;
+    };
+
     virtual Object& NativeHalf() = 0;
     virtual int32_t NativeHolders() const = 0;
 
@@ -93,7 +115,8 @@ private:
     void ReleaseBoth(const Object& native) const;
     bool TryHoldBoth(const Object& native) const;
 
-    Method Resolve(const MemberName& member, size_t parameters, bool hasBody) const;
+    bool IsMarked(const MemberName& member, size_t parameters) const;
+    Method Resolve(const MemberName& member, size_t parameters) const;
     Value Invoke(Method method, const MemberName& member, std::span<const Value> arguments) const;
     static void KeepForThisFrame(Method method, const Value& result);
 
@@ -109,6 +132,7 @@ private:
     std::atomic<AngelScript::asIScriptObject*> _script = nullptr;
     AngelScript::asILockableSharedBool* _ending = nullptr;  // set when the script object's last holder lets go
     const ScriptClass* _class = nullptr;
+    mutable std::atomic<const LastingMark*> _lastingMarks = nullptr;  // only ever grows
 };
 
 // The base of the class that stands for a script object among the native Ts. It forwards each virtual function that

@@ -3,6 +3,7 @@
 #include "engine/core/Zip.h"
 #include "engine/script/Adaptor.h"
 #include "engine/script/SceneAdaptors.h"
+#include "engine/script/machine/Library.h"
 #include "engine/script/machine/Program.h"
 
 #include <fmt/format.h>
@@ -108,6 +109,10 @@ Ref<Object> Domain::Make(std::string_view className, std::span<const Value> argu
 const ScriptClass* Domain::ClassOf(const Object& object) {
     const auto* link = dynamic_cast<const ScriptLink*>(&object);
     return link ? link->Class() : nullptr;
+}
+
+std::string Domain::TextOf(const Value& value) {
+    return script::TextOf(value);
 }
 
 std::string Domain::StackTrace() {

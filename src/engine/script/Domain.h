@@ -62,6 +62,9 @@ public:
     // Null for an object that is no script object's native half.
     static const ScriptClass* ClassOf(const Object& object);
 
+    // As Value::ToText, but a script object tells its own.
+    static std::string TextOf(const Value& value);
+
     // Of the scripts running on this thread, a line for each call, the innermost first; "" without one.
     static std::string StackTrace();
 

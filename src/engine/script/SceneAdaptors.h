@@ -44,25 +44,31 @@ protected:
     using ScriptLink::Override;
 
     // clang-format off
-    void OnCreated() override { Override(MemberName::Own("OnCreated"), [&] { T::OnCreated(); }); }
-    void OnStarted() override { Override(MemberName::Own("OnStarted"), [&] { T::OnStarted(); }); }
-    void OnFrame() override { Override(MemberName::Own("OnFrame"), [&] { T::OnFrame(); }); }
-    void OnEnabled() override { Override("OnEnabled", [&] { T::OnEnabled(); }); }
-    void OnDisabled() override { Override("OnDisabled", [&] { T::OnDisabled(); }); }
-    void OnFixedStep() override { Override("OnFixedStep", [&] { T::OnFixedStep(); }); }
-    void OnAfterFrame() override { Override("OnAfterFrame", [&] { T::OnAfterFrame(); }); }
-    void OnGui() override { Override("OnGui", [&] { T::OnGui(); }); }
-    void OnDestroyed() override { Override("OnDestroyed", [&] { T::OnDestroyed(); }); }
-    void OnVisible() override { Override("OnVisible", [&] { T::OnVisible(); }); }
-    void OnInvisible() override { Override("OnInvisible", [&] { T::OnInvisible(); }); }
-    void OnBeforeDraw(Camera& camera) override { Override("OnBeforeDraw", [&] { T::OnBeforeDraw(camera); }, camera); }
+    void OnCreated() override { Tell(MemberName::Own("OnCreated"), [&] { T::OnCreated(); }); }
+    void OnStarted() override { Tell(MemberName::Own("OnStarted"), [&] { T::OnStarted(); }); }
+    void OnFrame() override { Tell(MemberName::Own("OnFrame"), [&] { T::OnFrame(); }); }
+    void OnEnabled() override { Tell("OnEnabled", [&] { T::OnEnabled(); }); }
+    void OnDisabled() override { Tell("OnDisabled", [&] { T::OnDisabled(); }); }
+    void OnFixedStep() override { Tell("OnFixedStep", [&] { T::OnFixedStep(); }); }
+    void OnAfterFrame() override { Tell("OnAfterFrame", [&] { T::OnAfterFrame(); }); }
+    void OnGui() override { Tell("OnGui", [&] { T::OnGui(); }); }
+    void OnDestroyed() override { Tell("OnDestroyed", [&] { T::OnDestroyed(); }); }
+    void OnVisible() override { Tell("OnVisible", [&] { T::OnVisible(); }); }
+    void OnInvisible() override { Tell("OnInvisible", [&] { T::OnInvisible(); }); }
+    void OnBeforeDraw(Camera& camera) override { Tell("OnBeforeDraw", [&] { T::OnBeforeDraw(camera); }, camera); }
     void OnImage(RenderTexture& from, RenderTexture& to) override {
-        Override("OnImage", [&] { T::OnImage(from, to); }, from, to);
+        Tell("OnImage", [&] { T::OnImage(from, to); }, from, to);
     }
-    void OnPaused(bool paused) override { Override("OnPaused", [&] { T::OnPaused(paused); }, paused); }
-    void OnFocused(bool focused) override { Override("OnFocused", [&] { T::OnFocused(focused); }, focused); }
-    void OnQuit() override { Override("OnQuit", [&] { T::OnQuit(); }); }
+    void OnPaused(bool paused) override { Tell("OnPaused", [&] { T::OnPaused(paused); }, paused); }
+    void OnFocused(bool focused) override { Tell("OnFocused", [&] { T::OnFocused(focused); }, focused); }
+    void OnQuit() override { Tell("OnQuit", [&] { T::OnQuit(); }); }
     // clang-format on
+
+private:
+    // The scene's callbacks have no mark: one exception doesn't silence a component.
+    void Tell(const MemberName& member, auto native, const auto&... arguments) {
+        Override(Marked(Marking::None, member), native, arguments...);
+    }
 };
 
 // Base::Component, Base::Steps and Base::WaitCondition.

@@ -102,7 +102,13 @@ private:
 
     std::unordered_map<std::type_index, Dispatcher> _dispatchers;  // never erased: dispatches hold on to them
 
-    BOOST_DESCRIBE_CLASS(ZEventManager, (ZSingleton::Singleton<ZEventManager>), ((void(Ref<ZGameEvent>))Send), (), ())
+    BOOST_DESCRIBE_CLASS(ZEventManager, (ZSingleton::Singleton<ZEventManager>),
+                         ((void(Ref<ZGameEvent>))Send, RemoveListener), (), ())
 };
+
+template <class T>
+Ref<ZEventListener> ZGameEventBase<T>::Listen(std::function<void(T*)> callback) {
+    return ZEventManager::Instance().Listen<T>(std::move(callback));
+}
 
 }  // namespace game

@@ -8,6 +8,8 @@
 
 namespace game {
 
+class ZEventListener;
+
 // What travels on the typed event bus, ZEventManager. Its exact class says who hears it.
 class ZGameEvent : public Object {
     BOOST_DESCRIBE_CLASS(ZGameEvent, (), (), (), ())
@@ -40,7 +42,10 @@ class ZGameEventBase : public ZGameEvent {
 public:
     static Ref<T> Create() { return ZEventObjectPool::Instance().GetNew<T>(); }
 
-    BOOST_DESCRIBE_CLASS(ZGameEventBase, (ZGameEvent), (Create), (), ())
+    // How scripts call ZEventManager::Listen<T> of the single bus. Defined in ZEventManager.h.
+    static Ref<ZEventListener> Listen(std::function<void(T*)> callback);
+
+    BOOST_DESCRIBE_CLASS(ZGameEventBase, (ZGameEvent), (Create, Listen), (), ())
 };
 
 template <class T>

@@ -25,6 +25,7 @@ public:
 
     virtual std::string Greet(const std::string& whom) { return "hello " + whom; }
     virtual Animal* Child() const { return nullptr; }
+    virtual std::string Follow(Animal*) { return "native"; }
     std::string GreetAll() { return Greet("all"); }
     static void Meet() { meeting(); }
 
@@ -35,15 +36,24 @@ public:
 protected:
     int legs = 4;
 
-    BOOST_DESCRIBE_CLASS(Animal, (IRanked), (Greet, Child, GreetAll, Meet, newest), (legs), ())
+    BOOST_DESCRIBE_CLASS(Animal, (IRanked), (Greet, Child, Follow, GreetAll, Meet, newest), (legs), ())
 };
 }  // namespace Zoo
 
 using Zoo::Animal;
 
 class AnimalAdaptor : public Adaptor<Animal> {
-    std::string Greet(const std::string& whom) override { return Override("Greet", [&] { return Animal::Greet(whom); }, whom); }
-    Animal* Child() const override { return Override("Child", [&] { return Animal::Child(); }); }
+    std::string Greet(const std::string& whom) override {
+        return Override(
+            "Greet", [&] { return Animal::Greet(whom); }, whom);
+    }
+    Animal* Child() const override {
+        return Override("Child", [&] { return Animal::Child(); });
+    }
+    std::string Follow(Animal* other) override {
+        return Override(
+            Marked(Marking::ClassWide, "Follow"), [&] { return Animal::Follow(other); }, other);
+    }
     int Rank(int depth) override { return Implement<int>({"Rank", "Zoo_IRanked_Rank"}, depth); }
 };
 
@@ -63,7 +73,6 @@ TEST_F(AdaptorTest, OverridesRunAndReachTheNativeBody) {
         class Plain : Base::Zoo::Animal {}
         class Dog : Base::Zoo::Animal {
             string Greet(const string&in whom) override {
-                if (whom == "cat") throw("growl");
                 return Base::Zoo::Animal::Greet(whom) + " on " + legs;
             }
             int Rank(int depth) override {
@@ -83,16 +92,35 @@ TEST_F(AdaptorTest, OverridesRunAndReachTheNativeBody) {
     EXPECT_EQ(Make("Fish")->Rank(1), 9);
 
     const Ref<Animal> puppy = Make("Puppy");
-    EXPECT_THROW(puppy->Greet("cat"), ScriptError);
     EXPECT_EQ(puppy->Greet("you"), "hello you on 3");
     EXPECT_EQ(puppy->Rank(2), 2);
     EXPECT_EQ(puppy->Child()->Greet("me"), "hello me");
     EXPECT_EQ(support::CallScript(*domain, "Identify", {puppy, puppy}), Value("hello all on 3"));
 }
 
+TEST_F(AdaptorTest, AnExceptionLeavesOnlyALastingMarkSet) {
+    Compile(R"(
+        class Dog : Base::Zoo::Animal {
+            string Greet(const string&in whom) override { Check(whom != "cat"); return "woof"; }
+            int Rank(int depth) override { Check(depth > 0); return depth; }
+            string Follow(Zoo::Animal@ other) override { Check(other !is null); return "behind " + other.Follow(this); }
+        })");
+    const Ref<Animal> dog = Make("Dog"), other = Make("Dog");
+    EXPECT_THROW(dog->Greet("cat"), ScriptError);
+    EXPECT_EQ(dog->Greet("you"), "hello you");
+    EXPECT_EQ(other->Greet("you"), "woof");
+
+    EXPECT_THROW(dog->Rank(0), ScriptError);
+    EXPECT_EQ(dog->Rank(3), 3);
+
+    EXPECT_THROW(dog->Follow(nullptr), ScriptError);
+    EXPECT_EQ(dog->Follow(other.Get()), "behind native");  // the mark of its class covers the other too
+}
+
 TEST_F(AdaptorTest, ASecondAdaptorIsRefused) {
     domain->AddBase<Animal, AnimalAdaptor>();
-    EXPECT_THAT(support::FailureOf([&] { domain->AddBase<Animal, AnimalAdaptor>(); }), testing::HasSubstr("Zoo.Animal"));
+    EXPECT_THAT(support::FailureOf([&] { domain->AddBase<Animal, AnimalAdaptor>(); }),
+                testing::HasSubstr("Zoo.Animal"));
 }
 
 TEST_F(AdaptorTest, BothHalvesShareOneLifeUntilTheDomainEnds) {

@@ -181,6 +181,8 @@ TEST_F(DomainTest, ScriptsHaveTextsCollectionsVectorsAndTheLog) {
             sorted.sortAsc();
             Check(sorted[0] == "a" && sorted.find("c") == 2);
 
+            Check(Vector2Int(2147483647, 1) + Vector2Int(1, 1) == -Vector2Int(-2147483647 - 1, -2));
+
             Vector3 spot = 2 * Vector3::Forward() + Vector3(0, 1, 0);
             spot.y += 1;
             Check(Quaternion::Euler(0, 90, 0) * spot == Vector3(2, 2, 0) && Math::Round(2.5) == 2 && sqrt(4) == 2);
@@ -194,8 +196,53 @@ TEST_F(DomainTest, ScriptsHaveTextsCollectionsVectorsAndTheLog) {
     EXPECT_THAT(log.Lines(), ElementsAre("Plain", "(0, 2, 2)"));
 }
 
+TEST_F(DomainTest, AnArraySurvivesScriptCodeThatItsOwnOperationsRun) {
+    Compile(R"(
+        array<Meddler@> all;
+        bool meddles;
+        int refused;
+        void Meddle() {
+            if (!meddles) return;
+            try { all.resize(0); } catch { ++refused; }
+        }
+        class Meddler {
+            int rank, order;
+            ~Meddler() { Meddle(); }
+            int opCmp(const Meddler@ other) const { Meddle(); return rank - other.rank; }
+        }
+        bool Lower(const Meddler@&in a, const Meddler@&in b) { return a.opCmp(b) < 0; }
+        void Fill() {
+            all.resize(40);
+            for (int i = 0; i < 40; ++i) { @all[i] = Meddler(); all[i].rank = i * 7 % 5; all[i].order = i; }
+            meddles = true;
+        }
+        void Sort() {
+            all.sort(Lower);
+            for (int i = 1; i < 40; ++i) Check(all[i - 1].rank * 40 + all[i - 1].order < all[i].rank * 40 + all[i].order);
+        }
+        void SortDown() { all.sortDesc(); Check(all[0].rank == 4); }
+        void Find() { Check(all.find(all[39]) == 32); }
+        void Contradict() { all.sort(function(a, b) { Meddle(); return true; }); }
+        void Remove() { all.removeRange(0, 10); meddles = false; Check(all.length() == 30); }
+        void SortPart() {
+            array<int8> small = {9, 3, 2, 1, 0};
+            small.sort(function(a, b) { return a < b; }, 1, 3);
+            Check(small == array<int8> = {9, 1, 2, 3, 0});
+        })");
+    Call("Fill");
+    const StaticField refused = domain.FindClass("")->FindField("refused");
+    for (const char* operation : {"Sort", "SortDown", "Find", "Contradict", "Remove"}) {
+        refused.Set(0);
+        EXPECT_EQ(FailureOf([&] { Call(operation); }), "") << operation;
+        EXPECT_GT(refused.Get().As<int>(), 0) << operation;
+    }
+    EXPECT_EQ(FailureOf([&] { Call("SortPart"); }), "");
+}
+
 TEST_F(DomainTest, MistakesOfScriptsAreExceptions) {
     const std::pair<std::string, const char*> cases[] = {
+        {"array<int> a = {2, 1}; a.sort(function(x, y) { Check(false); return true; });", "a check failed"},
+        {"RectInt(2147483647, 0, 5, 5).Contains(Vector2Int(0, 0));", "too far out"},
         {"Value v = 1; float f = v;", "int32, not float"},
         {"Value v = Thing(); List@ l = v;", "Thing, not List"},
         {"Value v = 1; string s = v;", "int32, not text"},

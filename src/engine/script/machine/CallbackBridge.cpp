@@ -1,5 +1,6 @@
 #include "engine/script/machine/CallbackBridge.h"
 
+#include "engine/core/Callee.h"
 #include "engine/script/machine/Machine.h"
 
 #include <fmt/format.h>
@@ -15,9 +16,10 @@ struct NativeCallback final : Object {
 
 constexpr const char* nativeCallbackName = "Base::Native::Callback";
 
-bool AreSame(const asIScriptFunction& a, const asIScriptFunction& b) {
-    return &a == &b || (a.GetDelegateObject() && a.GetDelegateObject() == b.GetDelegateObject() &&
-                        a.GetDelegateFunction() == b.GetDelegateFunction());
+// Each `Handler(this.Method)` makes a new delegate, which must pass for the one before.
+Callee::Identity IdentityOf(const asIScriptFunction& function) {
+    if (!function.GetDelegateObject()) return {nullptr, &function};
+    return {function.GetDelegateObject(), function.GetDelegateFunction()};
 }
 
 bool IsDeclaredByScript(const asITypeInfo* type) {
@@ -27,22 +29,25 @@ bool IsDeclaredByScript(const asITypeInfo* type) {
 }  // namespace
 
 // A script function in native hands.
-class CallbackBridge::Held {
+class CallbackBridge::Held final : public Callee {
 public:
     Held(CallbackBridge& bridge, asIScriptFunction& function, const Signature& signature)
-        : _bridge(bridge), _function(&function), _signature(signature) {
+        : Callee(IdentityOf(function)), _bridge(bridge), _function(&function), _signature(signature) {
         function.AddRef();
         bridge._machine.Track(this, [](void* held) { static_cast<Held*>(held)->LetGo(); });
     }
-    ~Held() {
+    ~Held() override {
         if (!_function) return;
         _bridge._machine.Untrack(this);
         LetGo();
     }
 
+    // Null for a callback that is no script's.
+    static Held* In(const Callback& callback) { return dynamic_cast<Held*>(Callee::Of(callback)); }
+
     asIScriptFunction* Function() const { return _function; }
 
-    Value Call(std::span<const Value> arguments) {
+    Value Call(std::span<const Value> arguments) override {
         if (!_function) return {};
         if (_place && OwnerIsDestroyed()) return EndSubscription(), Value();
 
@@ -91,11 +96,6 @@ private:
     friend CallbackBridge;
 };
 
-struct CallbackBridge::Caller {
-    std::shared_ptr<Held> held;
-    Value operator()(std::span<const Value> arguments) const { return held->Call(arguments); }
-};
-
 std::string CallbackBridge::DeclarationOf(const asIScriptFunction& function, std::string_view name) const {
     asIScriptEngine& engine = _machine.Engine();
     bool possible = true;
@@ -139,13 +139,13 @@ Callback CallbackBridge::ToNative(asIScriptFunction& function, const Signature& 
         _machine.Values().SlotOf(owner->GetTypeId()).native == _machine.Values().FindNative(typeid(NativeCallback))) {
         return static_cast<NativeCallback*>(function.GetDelegateObject())->callback;
     }
-    return Caller{std::make_shared<Held>(*this, function, signature)};
+    return Callee::Caller{std::make_shared<Held>(*this, function, signature)};
 }
 
 asIScriptFunction* CallbackBridge::ToScript(const Callback& callback, const Slot& slot) {
     const std::string key = DeclarationOf(*slot.type->GetFuncdefSignature(), "");
-    if (const auto* caller = callback.target<Caller>(); caller && caller->held->Function()) {
-        asIScriptFunction* function = caller->held->Function();
+    if (const Held* held = Held::In(callback); held && held->Function()) {
+        asIScriptFunction* function = held->Function();
         if (function->GetEngine() == &_machine.Engine() && function->IsCompatibleWithTypeId(slot.type->GetTypeId())) {
             function->AddRef();
             return function;
@@ -158,25 +158,25 @@ asIScriptFunction* CallbackBridge::ToScript(const Callback& callback, const Slot
 }
 
 void CallbackBridge::Subscribe(void* event, const Shape& shape, const Callback& handler) {
-    const auto* caller = handler.target<Caller>();
-    if (!caller) return shape.subscribe(event, handler).Keep();
+    Held* held = Held::In(handler);
+    if (!held) return shape.subscribe(event, handler).Keep();
 
-    caller->held->EnterFor(event);
+    held->EnterFor(event);
     Subscription subscription = shape.subscribe(event, handler);
     const std::lock_guard lock(_mutex);
-    caller->held->subscription = std::move(subscription);
+    held->subscription = std::move(subscription);
 }
 
 void CallbackBridge::Unsubscribe(const void* event, const Callback& handler) {
-    const auto* caller = handler.target<Caller>();
-    if (!caller) return;
+    Held* held = Held::In(handler);
+    if (!held) return;
 
     std::optional<Subscription> ended;  // ends after the lock is given up, since that ends the handler
     const std::lock_guard lock(_mutex);
     const auto [first, end] = _handlers.equal_range(event);
     for (auto entry = end; entry != first && !ended;) {
-        Held& held = *(--entry)->second;
-        if (AreSame(*held.Function(), *caller->held->Function())) ended.swap(held.subscription);
+        Held& added = *(--entry)->second;
+        if (added.identity == held->identity) ended.swap(added.subscription);
     }
 }
 

@@ -25,7 +25,6 @@ public:
 
 private:
     class Held;
-    struct Caller;
 
     // Empty when native code can't have a function of that signature.
     std::string DeclarationOf(const asIScriptFunction& function, std::string_view name) const;
@@ -33,7 +32,7 @@ private:
     Machine& _machine;
     std::unordered_map<std::string, asIScriptFunction*> _nativeCallers;  // by declaration
 
-    std::mutex _mutex;  // guards _handlers and their subscriptions
+    std::mutex _mutex;                            // guards _handlers and their subscriptions
     std::multimap<const void*, Held*> _handlers;  // by event, in the order of adding
 };
 

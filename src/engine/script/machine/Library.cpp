@@ -4,7 +4,6 @@
 #include "engine/script/Adaptor.h"
 #include "engine/script/machine/Binder.h"
 
-#include <angelscript/scriptarray.h>
 #include <angelscript/scriptmath.h>
 #include <fmt/format.h>
 
@@ -163,7 +162,7 @@ void RegisterLibrary(Machine& machine, const Words& words, std::function<void(co
                                    asFUNCTION(MakeListed), asCALL_GENERIC);
     engine.RegisterObjectBehaviour("Map", asBEHAVE_LIST_FACTORY, "Map@ f(int&in) {repeat {Value, Value}}",
                                    asFUNCTION(MakeMapped), asCALL_GENERIC);
-    RegisterScriptArray(&engine, true);
+    RegisterArrays(machine);
     RegisterScriptMath(&engine);
 
     RegisterValue(library);

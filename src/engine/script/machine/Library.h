@@ -28,7 +28,8 @@ public:
     // One that scripts hold by value. It can be made empty, copied and assigned.
     template <class T>
     void Type(std::string_view name) {
-        AddType(typeid(T), PlainType::Of<T>("::" + std::string(name)), sizeInScripts<T>, std::is_trivially_copyable_v<T>);
+        AddType(typeid(T), PlainType::Of<T>("::" + std::string(name)), sizeInScripts<T>,
+                std::is_trivially_copyable_v<T>);
         Constructor([] { return T(); });
         Constructor([](const T& other) { return other; });
         if constexpr (!std::is_trivially_copyable_v<T>) {
@@ -46,7 +47,9 @@ public:
 
     // These take the type from the lambda's result or its first parameter. `traits` follows the declaration.
     void Constructor(auto lambda, std::string_view traits = {}) { Add<Use::Constructor>("f", +lambda, traits); }
-    void Method(std::string_view name, auto lambda, std::string_view traits = {}) { Add<Use::Method>(name, +lambda, traits); }
+    void Method(std::string_view name, auto lambda, std::string_view traits = {}) {
+        Add<Use::Method>(name, +lambda, traits);
+    }
 
     // "Space::Name"
     void Function(std::string_view name, auto lambda, std::string_view traits = {}) {
@@ -72,8 +75,9 @@ private:
             return {typeid(void), false, false};
         } else {
             using Class = std::remove_pointer_t<decltype(Pointee(std::add_pointer_t<P>()))>;
-            constexpr bool changed = std::is_reference_v<P> ? !std::is_const_v<std::remove_reference_t<P>>
-                                                            : std::derived_from<Class, Object> && !std::is_const_v<Class>;
+            constexpr bool changed = std::is_reference_v<P>
+                                         ? !std::is_const_v<std::remove_reference_t<P>>
+                                         : std::derived_from<Class, Object> && !std::is_const_v<Class>;
             return {typeid(Class), std::is_reference_v<P>, changed};
         }
     }
@@ -97,7 +101,7 @@ private:
 
     template <Use use, class Result, class... Parameters>
     static void Thunk(asIScriptGeneric* call) {
-        const auto run = [call]<size_t... I>(std::index_sequence<I...>) -> Result {
+        const auto run = [call]<size_t... I>(std::index_sequence<I...>)->Result {
             const auto function = reinterpret_cast<Result (*)(Parameters...)>(call->GetAuxiliary());
             return function(Argument<Parameters>(*call, static_cast<int>(I) - (use == Use::Method))...);
         };
@@ -141,6 +145,7 @@ std::string TextOf(const Value& value);
 size_t Within(int index, size_t count);
 
 // The parts of RegisterLibrary.
+void RegisterArrays(Machine& machine);
 void RegisterTexts(Library& library);
 void RegisterMaths(Library& library);
 

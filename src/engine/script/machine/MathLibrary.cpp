@@ -21,22 +21,55 @@ void AddRecord(Library& library, std::string_view name) {
     if constexpr (std::equality_comparable<T>) library.Method("opEquals", [](T a, T b) { return a == b; });
 }
 
+// a + b * factor. Whole numbers wrap, as the scripts' own do.
+int32_t AddScaled(int32_t a, int32_t b, int32_t factor) {
+    return static_cast<int32_t>(static_cast<uint32_t>(a) + static_cast<uint32_t>(b) * static_cast<uint32_t>(factor));
+}
+Vector2Int AddScaled(Vector2Int a, Vector2Int b, int32_t factor) {
+    return {AddScaled(a.x, b.x, factor), AddScaled(a.y, b.y, factor)};
+}
+Vector3Int AddScaled(Vector3Int a, Vector3Int b, int32_t factor) {
+    return {AddScaled(a.x, b.x, factor), AddScaled(a.y, b.y, factor), AddScaled(a.z, b.z, factor)};
+}
+
 template <class T, class Factor>
-void AddArithmetic(Library& library) {
-    library.Method("opAdd", [](T a, T b) { return a + b; });
-    library.Method("opSub", [](T a, T b) { return a - b; });
-    library.Method("opNeg", [](T a) { return a * -1; });
-    library.Method("opMul", [](T a, Factor factor) { return a * factor; });
-    library.Method("opMul_r", [](T a, Factor factor) { return a * factor; });
-    library.Method("opAddAssign", [](T& a, T b) -> T& { return a = a + b; });
-    library.Method("opSubAssign", [](T& a, T b) -> T& { return a = a - b; });
-    library.Method("opMulAssign", [](T& a, Factor factor) -> T& { return a = a * factor; });
+void AddArithmetic(Library& library, auto sum, auto difference, auto product) {
+    using Sum = decltype(sum);
+    using Difference = decltype(difference);
+    using Product = decltype(product);
+    library.Method("opAdd", [](T a, T b) { return Sum()(a, b); });
+    library.Method("opSub", [](T a, T b) { return Difference()(a, b); });
+    library.Method("opNeg", [](T a) { return Product()(a, -1); });
+    library.Method("opMul", [](T a, Factor factor) { return Product()(a, factor); });
+    library.Method("opMul_r", [](T a, Factor factor) { return Product()(a, factor); });
+    library.Method("opAddAssign", [](T& a, T b) -> T& { return a = Sum()(a, b); });
+    library.Method("opSubAssign", [](T& a, T b) -> T& { return a = Difference()(a, b); });
+    library.Method("opMulAssign", [](T& a, Factor factor) -> T& { return a = Product()(a, factor); });
+}
+
+template <class T>
+void AddFloatArithmetic(Library& library) {
+    AddArithmetic<T, float>(library, std::plus(), std::minus(), [](T a, float factor) { return a * factor; });
+}
+
+template <class T>
+void AddWholeArithmetic(Library& library) {
+    AddArithmetic<T, int32_t>(
+        library, [](T a, T b) { return AddScaled(a, b, 1); }, [](T a, T b) { return AddScaled(a, b, -1); },
+        [](T a, int32_t factor) { return AddScaled(T(), a, factor); });
+}
+
+RectInt Checked(RectInt rect) {
+    const auto fits = [](int64_t from, int64_t length) { return std::in_range<int32_t>(from + length); };
+    if (!fits(rect.x, rect.width) || !fits(rect.y, rect.height))
+        throw std::overflow_error("the rectangle ends too far out");
+    return rect;
 }
 
 template <FloatVector V>
 void AddVector(Library& library, std::string_view name) {
     AddRecord<V>(library, name);
-    AddArithmetic<V, float>(library);
+    AddFloatArithmetic<V>(library);
     library.Method("opDiv", [](V a, float divisor) { return a / divisor; });
     library.Method("opDivAssign", [](V& a, float divisor) -> V& { return a /= divisor; });
     library.Method("Length", [](V a) { return a.Length(); });
@@ -85,9 +118,9 @@ void AddVectors(Library& library) {
     library.Function("Vector3::Forward", Vector3::Forward);
     library.Function("Math::Cross", [](Vector3 a, Vector3 b) { return Cross(a, b); });
     AddRecord<Vector2Int>(library, "Vector2Int");
-    AddArithmetic<Vector2Int, int32_t>(library);
+    AddWholeArithmetic<Vector2Int>(library);
     AddRecord<Vector3Int>(library, "Vector3Int");
-    AddArithmetic<Vector3Int, int32_t>(library);
+    AddWholeArithmetic<Vector3Int>(library);
 }
 
 void AddRotations(Library& library) {
@@ -116,7 +149,7 @@ void AddRotations(Library& library) {
 
 void AddColours(Library& library) {
     AddRecord<Colour>(library, "Colour");
-    AddArithmetic<Colour, float>(library);
+    AddFloatArithmetic<Colour>(library);
     AddRecord<Colour32>(library, "Colour32");
     library.Constructor([](float r, float g, float b) { return Colour{r, g, b}; });
     library.Constructor(ToColour, "explicit");
@@ -131,8 +164,8 @@ void AddAreas(Library& library) {
     library.Method("Contains", [](Rect rect, Vector2 point) { return rect.Contains(point); });
     library.Method("Overlaps", [](Rect a, Rect b) { return a.Overlaps(b); });
     AddRecord<RectInt>(library, "RectInt");
-    library.Method("Contains", [](RectInt rect, Vector2Int cell) { return rect.Contains(cell); });
-    library.Method("Overlaps", [](RectInt a, RectInt b) { return a.Overlaps(b); });
+    library.Method("Contains", [](RectInt rect, Vector2Int cell) { return Checked(rect).Contains(cell); });
+    library.Method("Overlaps", [](RectInt a, RectInt b) { return Checked(a).Overlaps(Checked(b)); });
     AddRecord<Bounds>(library, "Bounds");
     library.Method("Contains", [](Bounds box, Vector3 point) { return box.Contains(point); });
     AddRecord<Ray>(library, "Ray");

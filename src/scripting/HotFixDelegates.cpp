@@ -1,0 +1,102 @@
+#include "collections/Cachable.h"
+#include "engine/core/TypeOf.h"
+#include "engine/notify/Dispatcher.h"
+#include "engine/notify/Notification.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+#include "engine/script/Domain.h"
+#include "engine/timeline/Director.h"
+#include "engine/widgets/Panel.h"
+#include "net/game/NetFacade.h"
+#include "net/http/WWWRequest.h"
+#include "platform/PlatformFacade.h"
+#include "resources/IAsyncResourceRequest.h"
+#include "scripting/HotFixBinding.h"
+
+// A name is only a convenience: any function of the right signature can be handed over, and names of one signature are
+// interchangeable.
+
+namespace game {
+namespace {
+
+using engine::Domain;
+using Text = const std::string&;
+
+void NameEverydayCallbacks(Domain& domain) {
+    domain.AddCallback<void()>("Action");
+    domain.AddCallback<void(Value)>("ValueAction");
+    domain.AddCallback<void(bool)>("BoolAction");
+    domain.AddCallback<void(int)>("IntAction");
+    domain.AddCallback<void(int64_t)>("LongAction");
+    domain.AddCallback<void(float)>("FloatAction");
+    domain.AddCallback<void(Text)>("TextAction");
+    domain.AddCallback<void(Vector2)>("Vector2Action");
+    domain.AddCallback<void(Vector3)>("Vector3Action");
+    domain.AddCallback<void(engine::Vector4)>("Vector4Action");
+    domain.AddCallback<void(engine::Colour)>("ColourAction");
+    domain.AddCallback<void(engine::Quaternion)>("RotationAction");
+
+    domain.AddCallback<int()>("IntGetter");
+    domain.AddCallback<int64_t()>("LongGetter");
+    domain.AddCallback<float()>("FloatGetter");
+    domain.AddCallback<Vector3()>("Vector3Getter");
+    domain.AddCallback<engine::Vector4()>("Vector4Getter");
+    domain.AddCallback<engine::Colour()>("ColourGetter");
+
+    domain.AddCallback<bool(Value)>("Predicate");
+    domain.AddCallback<bool(ICloneable*)>("CloneablePredicate");
+    domain.AddCallback<bool(IGameProtocol*)>("ProtocolPredicate");
+    domain.AddCallback<bool(engine::Steps*)>("StepsPredicate");
+    domain.AddCallback<int(Value, Value)>("Comparison");
+    domain.AddCallback<int(int, int)>("IntComparison");
+    domain.AddCallback<int(Text, Text)>("TextComparison");
+    domain.AddCallback<int(ICloneable*, ICloneable*)>("CloneableComparison");
+    domain.AddCallback<int(IGameProtocol*, IGameProtocol*)>("ProtocolComparison");
+    domain.AddCallback<int(engine::Steps*, engine::Steps*)>("StepsComparison");
+}
+
+void NameEngineCallbacks(Domain& domain) {
+    domain.AddCallback<void(SceneObject*)>("SceneObjectAction");
+    domain.AddCallback<void(SceneObject*, bool)>("SceneObjectBoolAction");
+    domain.AddCallback<void(SceneObject*, float)>("SceneObjectFloatAction");
+    domain.AddCallback<void(SceneObject*, Vector2)>("SceneObjectVectorAction");
+    domain.AddCallback<void(SceneObject*, int, int)>("ItemInitialiser");
+    domain.AddCallback<void(engine::Scene, engine::SceneLoadMode)>("SceneLoadedHandler");
+    domain.AddCallback<void(engine::Panel&)>("PanelAction");
+    domain.AddCallback<void(engine::Director&)>("DirectorAction");
+    domain.AddCallback<void(const engine::Message&)>("MessageHandler");
+    domain.AddCallback<void(engine::Notification&)>("NotificationHandler");
+    domain.AddCallback<Ref<engine::Command>()>("CommandFactory");
+}
+
+void NameGameCallbacks(Domain& domain) {
+    domain.AddCallback<void(IGameProtocol&)>("ProtocolAction");
+    domain.AddCallback<void(NetFacade::EClientConnectState)>("NetFacade.ConnectChangeDelegate");
+    domain.AddCallback<void(NetFacade::NetState)>("NetStateAction");
+    domain.AddCallback<void(WWWResponse&)>("ResponseAction");
+    domain.AddCallback<void(Text)>("Pylon.Http.OnRequestSuccessDelegate");
+    domain.AddCallback<void(int, int64_t, Text)>("Pylon.Http.OnRequestErrorDelegate");
+    domain.AddCallback<void(const PlatformFacade::ResponseMessage&)>("PlatformFacade.PlatformRequestDelegate");
+    domain.AddCallback<void(IAsyncResourceRequest&)>("AsyncLoadCallback");
+    domain.AddCallback<bool(Text)>("ResourceFacade.FilterAssetDeleagate");
+    domain.AddCallback<void(engine::EngineObject*)>("EngineRefCacheObject.DestroyDelegate");
+    domain.AddCallback<void(int, Value, int, Value)>("BaseListComponent.OnSelectItemChanged");
+    domain.AddCallback<void(int, Value)>("BaseListComponent.OnItemFocused");
+    domain.AddCallback<void(int, Value, int, Value)>("ReuseAbtractListComponent.OnSelectItemChanged");
+    domain.AddCallback<void(Text, bool, Text)>("ValidationInputComponent.ValidResultDelegate");
+    domain.AddCallback<void()>("AnimationEventListener.VoidFrameEventDelegate");
+    domain.AddCallback<void(float)>("AnimationEventListener.FloatFrameEventDelegate");
+    domain.AddCallback<void(int)>("AnimationEventListener.IntFrameEventDelegate");
+    domain.AddCallback<void(Text)>("AnimationEventListener.StringFrameEventDelegate");
+    domain.AddCallback<void(SceneObject*)>("Puzzle.Core.View.UIEventListener.VoidDelegate");
+}
+
+}  // namespace
+
+void HotFixBinding::RegisterDelegate(Domain& domain) {
+    NameEverydayCallbacks(domain);
+    NameEngineCallbacks(domain);
+    NameGameCallbacks(domain);
+}
+
+}  // namespace game

@@ -1,0 +1,129 @@
+#include "ScriptingTest.h"
+#include "config/tables/shop/IPayItemMeta.h"
+#include "engine/notify/Facade.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+#include "net/game/MessageHandlers.h"
+#include "net/protocol/ThriftSerialize.h"
+
+namespace game {
+namespace {
+
+using engine::Facade;
+using testing::ElementsAre;
+
+using AdaptersTest = ScriptingTest;
+
+TEST_F(AdaptersTest, MediatorsProxiesAndCommandsServeTheFacade) {
+    Compile(R"(
+        string done;
+        class Deaf : Base::Mediator {
+            List@ ListNotificationInterests() override { return List = {"ring"}; }
+        }
+        class Door : Deaf {
+            string MediatorName() const override { return "Door"; }
+            void OnRegister() override { done += "registered "; }
+            void HandleNotification(Notification@ notification) override {
+                Base::Mediator::HandleNotification(notification);
+                Check(notification.body != "kick");
+                done += "door ";
+            }
+        }
+        class BackDoor : Door {}
+        class Count : Base::Command {
+            void Execute(Notification@ notification) override { Facade::Global().RetrieveProxy("Proxy").SetData(notification.body); }
+        }
+        class Store : Base::Proxy { void OnRemove() override { done += "removed "; } }
+        void Main() {
+            Facade::Global().RegisterProxy(Store());
+            Facade::Global().RegisterCommand("ring", function() { return Count(); });
+            Facade::Global().RegisterMediator(Door());
+            Facade::Global().RegisterMediator(Deaf());
+        })");
+    Call("Main");
+    Facade& facade = Facade::Global();
+    facade.SendNotification("ring", 7);
+    EXPECT_THAT(log.Lines(), ElementsAre("HandleNotification notification:ring"));
+    EXPECT_EQ(facade.RemoveProxy("Proxy")->Data(), Value(7));
+    facade.RemoveCommand("ring");
+    facade.RemoveMediator("Mediator");
+
+    // After one exception the override isn't called again, and nothing is logged about it.
+    EXPECT_THROW(facade.SendNotification("ring", "kick"), engine::ScriptError);
+    facade.SendNotification("ring");
+    EXPECT_EQ(domain.FindClass("")->FindField("done").Get().ToText(), "registered door removed ");
+    EXPECT_EQ(log.Lines().size(), 1u);
+
+    EXPECT_EQ(Make<engine::Mediator>("BackDoor")->MediatorName(), "Mediator");  // a reader isn't inherited
+}
+
+TEST_F(AdaptersTest, WhatHasNoMarkIsCalledAgainAfterAnException) {
+    Compile(R"(
+        int frames;
+        class Clumsy : Base::Component { void OnFrame() { Check(++frames > 1); } }
+        class Word : Base::IGameProtocol {
+            string text = "hello";
+            string signature() override { return text; }
+            string ToString() { return "not asked"; }
+            void Encode(ProtoWriter@ output) override { output.WriteString(text + "!"); }
+            void Decode(ProtoReader@ input) override { text = input.ReadString(); }
+        })");
+    engine::World::Create("clumsy")->Add("Clumsy");
+    StepFrames(3);
+    EXPECT_EQ(domain.FindClass("")->FindField("frames").Get(), Value(3));
+
+    const auto word = Make<IGameProtocol>("Word");
+    const std::string_view before = word->signature();
+    EXPECT_THROW(ThriftSerialize::DeSerialize(word.Get(), {}, false), engine::ScriptError);
+    ThriftSerialize::DeSerialize(word.Get(), ThriftSerialize::Serialize(word.Get()), false);
+    EXPECT_EQ(word->signature(), "hello!");
+    EXPECT_EQ(before, "hello");
+    EXPECT_EQ(word->messageCode(), 0);
+    EXPECT_EQ(engine::Domain::TextOf(word), "Word");
+}
+
+TEST_F(AdaptersTest, AMonthCardAnswersForBothInterfaces) {
+    Compile(R"(
+        class Card : Base::IMonthCardMeta {
+            string id() const override { return "gold"; }
+            int days() const override { return 30; }
+            List@ rawItems() const override { return List = {List = {"wood", 5}}; }
+        })");
+    const auto card = Make<IMonthCardMeta>("Card");
+    EXPECT_EQ(card->id(), "gold");
+    EXPECT_EQ(card->days(), 30);
+    EXPECT_THAT(card->rawItems().value(), ElementsAre(std::pair("wood", 5)));
+    EXPECT_EQ(card->buyType(), BuyType::CommonPay);
+    EXPECT_EQ(card->priceMeta(), nullptr);
+    EXPECT_EQ(card->desc(), "");
+}
+
+TEST_F(AdaptersTest, NativeContainersAndTimersTakeScriptObjects) {
+    Compile(R"(
+        class Row : Base::ICloneable {
+            int rank;
+            ICloneable@ Clone() override { return Row(); }
+        }
+        class Alarm : Base::TimerHandle {
+            int rung;
+            void Ring() { ++rung; }
+        }
+        class Cell : Base::PriorityQueueNode { Cell() { priority = 2; } }
+        Alarm alarm;
+        void Main() {
+            auto@ rows = CachableList_ICloneable_::Make(Row());
+            for (int i = 0; i < 40; ++i) cast<Row>(rows.Add()).rank = 40 - i;
+            rows.Sort(function(a, b) { return -1; });
+            rows.Sort(function(a, b) { return cast<Row>(a).rank - cast<Row>(b).rank; });
+            for (int i = 0; i < 40; ++i) Check(cast<Row>(rows.Get(i)).rank == i + 1);
+            Check(Cell().priority == 2);
+            Timer::Schedule(alarm, 0, Action(alarm.Ring), 2, 0);
+        }
+        void Later() { Check(alarm.rung == 2 && !alarm.Active()); })");
+    EXPECT_EQ(FailureOf("Main"), "");
+    StepFrames(3);
+    EXPECT_EQ(FailureOf("Later"), "");
+}
+
+}  // namespace
+}  // namespace game

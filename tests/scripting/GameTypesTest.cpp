@@ -1,0 +1,229 @@
+// Tries all that is described, so that a new description is covered without a test of its own.
+
+#include "scripting/GameTypes.h"
+
+#include "ScriptingTest.h"
+#include "engine/core/TypeOf.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+#include "engine/script/machine/Access.h"
+#include "engine/script/machine/Words.h"
+#include "platform/android/AndroidStandIn.h"
+#include "support/Tables.h"
+
+#include <fmt/format.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <set>
+
+namespace game {
+namespace {
+
+using engine::MethodInfo;
+using engine::Shape;
+using engine::ShapeKind;
+using engine::TypeInfo;
+using engine::Types;
+using engine::ValueKind;
+
+std::set<std::string> AllNames() {
+    engine::script::Machine machine;
+    const engine::script::Words words(machine.Engine(), {});
+    std::set<std::string> names{"Base"};
+    const auto addType = [&](std::string_view name) {
+        names.insert(words.Spell(name.substr(name.rfind('.', name.find('<')) + 1)));
+    };
+    for (const TypeInfo* type : Types::All()) {
+        addType(type->Name());
+        for (const auto& field : type->Fields()) names.insert(words.Spell(field.name));
+        for (const auto& method : type->Methods()) names.insert(words.Spell(method.name));
+    }
+    for (const Shape* enumeration : Types::Enumerations()) {
+        addType(engine::NameOf(*enumeration->type));
+        for (const auto& enumerator : enumeration->enumerators) names.insert(words.Spell(enumerator.name));
+    }
+    return names;
+}
+
+using GameTypesTest = ScriptingTest;
+
+// What the text names is registered, and a base class is generated for each adapter.
+TEST_F(GameTypesTest, EveryTypeAndMemberCanBeBound) {
+    AddGameTypes();
+    const std::set<std::string> names = AllNames();
+    ASSERT_TRUE(names.contains("TryConnect"));
+
+    const auto start = std::chrono::steady_clock::now();
+    std::string text = "enum AllNames { None_";
+    for (const std::string& name : names) text += fmt::format(",\n{}", name);
+    EXPECT_EQ(support::FailureOf([&] { Compile(text + "}"); }), "");
+    const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
+    fmt::print("{} types with {} names are bound in {:.0f} ms\n", Types::All().size(), names.size(), taken.count());
+}
+
+// Calls methods through the checks that scripts pass, with nulls and zeros. Exceptions are what they should answer.
+class CarelessCaller {
+public:
+    // First with every handle null, then with one null at a time, then with none but those in lists.
+    void Try(const TypeInfo& type, const MethodInfo& method) {
+        const int count = std::ssize(method.parameters);
+        for (int null = -1; null <= count; ++null) {
+            if (null >= 0 && null < count && !Plain(*method.parameters[null]).IsNone()) continue;
+            try {
+                const Value self = method.isStatic ? Value() : InstanceOf(type);
+                if (!method.isStatic && self.IsNone()) return;
+                std::vector<Value> arguments;
+                for (int i = 0; const Shape* parameter : method.parameters) {
+                    arguments.push_back(null < 0 || i++ == null ? Plain(*parameter) : Filled(*parameter));
+                }
+                Keep(engine::script::Calling(type, {&method})(HandleOf(self).Get(), arguments));
+                ++calls;
+            } catch (const std::exception&) {
+            }
+        }
+    }
+
+    int calls = 0;  // that have returned
+
+private:
+    static Value Plain(const Shape& shape) {
+        if (shape.kind == ShapeKind::Enum) return 0;
+        if (shape.kind == ShapeKind::Record && shape.record().Own().makeRecord) return shape.record().Make();
+        if (shape.kind != ShapeKind::Plain) return {};
+        // The text is harmless as a host and as a path.
+        const Value samples[] = {false,
+                                 0,
+                                 int64_t(),
+                                 0.0f,
+                                 0.0,
+                                 "127.0.0.1",
+                                 Bytes(),
+                                 Vector2(),
+                                 Vector3(),
+                                 engine::Vector4(),
+                                 engine::Quaternion(),
+                                 engine::Colour()};
+        return *std::ranges::find(samples, shape.plain, &Value::Kind);
+    }
+
+    Value Filled(const Shape& shape) {
+        if (shape.kind == ShapeKind::Callback) {
+            return engine::Callback([&shape](std::span<const Value>) { return Plain(*shape.element); });
+        }
+        if (shape.kind == ShapeKind::List) return MakeRef<engine::List>(std::vector{Plain(*shape.element)});
+        if (shape.kind != ShapeKind::Object && shape.kind != ShapeKind::Row) return Plain(shape);
+        if (*shape.type == typeid(engine::List)) return MakeRef<engine::List>();
+        if (*shape.type == typeid(engine::Map)) return MakeRef<engine::Map>();
+        const TypeInfo* type = Types::Find(*shape.type);
+        return type ? InstanceOf(*type) : Value();
+    }
+
+    // As a script could come by one: made, or given by a static method or an earlier call.
+    Value InstanceOf(const TypeInfo& type) {
+        if (&type == &engine::TypeOf<SceneObject>()) return engine::World::Create();
+        if (&type == &engine::TypeOf<Transform>()) return engine::World::Create()->transform.Get();
+        if (type.Is(engine::TypeOf<Component>()) && type.Own().makeObject) return engine::World::Create()->Add(type);
+        if (const Value kept = Kept(type); !kept.IsNone()) return kept;
+        for (const MethodInfo& method : type.Methods()) {
+            if (method.isStatic && method.isPublic && method.parameters.empty()) {
+                const Shape* result = method.result->kind == ShapeKind::List ? method.result->element : method.result;
+                if (result->type && *result->type == *type.Own().id) Keep(type.Call(nullptr, method, {}));
+            }
+        }
+        const Value given = Kept(type);
+        return given.IsNone() && engine::script::MayBeMade(type) ? Value(type.Make()) : given;
+    }
+
+    void Keep(const Value& result) {
+        if (const auto* list = result.If<engine::List>(); list && !list->items.empty())
+            return Keep(list->items.front());
+        if (result.Kind() == ValueKind::Object || result.Kind() == ValueKind::Row) _kept.push_back(result);
+    }
+
+    Value Kept(const TypeInfo& type) const {
+        const auto found = std::ranges::find_if(_kept, [&](const Value& kept) { return type.AddressOf(kept); });
+        return found == _kept.end() ? Value() : *found;
+    }
+
+    static Ref<Object> HandleOf(const Value& value) {
+        if (const auto* row = value.If<engine::RowPointer>()) return MakeRef<engine::script::RowBox>(*row);
+        return value.If<Object>();
+    }
+
+    std::vector<Value> _kept;
+};
+
+struct Target {
+    const TypeInfo* type;
+    const MethodInfo* method;
+};
+
+// Shared with the child process.
+struct Progress {
+    size_t target;
+    int calls;
+};
+
+// Some of the methods delete files, so the child is confined to a folder of its own as far as that can be done.
+[[noreturn]] void TryFrom(std::span<const Target> targets, Progress& progress) {
+    constexpr uid_t nobody = 65534;
+    constexpr unsigned patience = 60;  // seconds for one method
+
+    struct Game : support::EngineTest {
+        using EngineTest::dataFolder;
+        using EngineTest::Step;
+        void TestBody() override {}
+    } game;
+    support::LoadDefaultTables();
+    std::filesystem::current_path(game.dataFolder.Path());
+    if (getuid() == 0 && (chown(".", nobody, nobody) != 0 || setuid(nobody) != 0)) _exit(1);
+    InstallAndroidStandIn();
+    engine::Log::toConsole = false;
+
+    CarelessCaller caller;
+    for (; progress.target < targets.size(); ++progress.target) {
+        alarm(patience);
+        caller.Try(*targets[progress.target].type, *targets[progress.target].method);
+        game.Step();
+        progress.calls += std::exchange(caller.calls, 0);
+    }
+    _exit(0);
+}
+
+TEST(GameTypesSweep, NoMethodCrashesOnNullsAndZeros) {
+    AddGameTypes();
+    std::vector<Target> targets;
+    for (const TypeInfo* type : Types::All()) {
+        for (const MethodInfo& method : type->Methods()) {
+            if (method.isPublic) targets.push_back({type, &method});
+        }
+    }
+
+    // A second round has the objects that the first was given.
+    const std::vector<Target> round = targets;
+    targets.insert(targets.end(), round.begin(), round.end());
+
+    const support::TemporaryFolder parent;  // takes along what the children leave
+    setenv("TMPDIR", parent.Path().c_str(), true);
+    std::filesystem::permissions(parent.Path(), std::filesystem::perms::others_exec,
+                                 std::filesystem::perm_options::add);
+    auto& progress = *static_cast<Progress*>(
+        mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    for (int crashes = 0; crashes < 40; ++crashes, ++progress.target) {
+        const pid_t child = fork();
+        ASSERT_GE(child, 0);
+        if (child == 0) TryFrom(targets, progress);
+        waitpid(child, nullptr, 0);
+        if (progress.target >= targets.size()) break;
+        const auto [type, method] = targets[progress.target];
+        ADD_FAILURE() << type->Name() << '.' << method->name << " has ended the process";
+    }
+    fmt::print("{} calls of {} methods have returned\n", progress.calls, round.size());
+    EXPECT_GT(progress.calls, std::ssize(targets));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,108 @@
+#include "ScriptingTest.h"
+#include "engine/core/TypeOf.h"
+#include "foundation/events/ZEventManager.h"
+
+namespace engine {
+struct URLList {};  // the game has one too
+}  // namespace engine
+
+namespace game {
+
+struct Bell : ZGameEventBase<Bell> {
+    int strokes = 0;
+};
+BOOST_DESCRIBE_STRUCT(Bell, (ZGameEventBase<Bell>), (strokes))
+
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+class HotFixBindingTest : public ScriptingTest {
+protected:
+    std::vector<std::string> lines;
+    engine::Subscription listening = OutputLogger::NewEntry.Add([this](const auto& entry) {
+        if (entry.Message.starts_with("HotFixBinding ")) lines.push_back(entry.Message.substr(14));
+    });
+};
+
+TEST_F(HotFixBindingTest, RegistersInOrderAndOnlyOnce) {
+    HotFixBinding::instance().Init();
+    HotFixBinding::instance().Init();
+    EXPECT_THAT(lines, ElementsAre("RegisterDelegate", "CrossBindingAdapter", "RegisterJson", "RegisterValueTypeBinder",
+                                   "ListedTypes", "Finish"));
+    EXPECT_THAT(support::FailureOf([&] { HotFixBinding::CrossBindingAdapter(domain); }), HasSubstr("IDisposable"));
+}
+
+TEST_F(HotFixBindingTest, GoesOnWhenTheTypesCannotBeListed) {
+    engine::Types::Add<engine::URLList>();
+    HotFixBinding::instance().Init();
+    EXPECT_EQ(lines.back(), "Finish");
+    EXPECT_THAT(log.Lines(), ElementsAre(StartsWith("HotFixBinding ListedTypes Failed:two types are called URLList")));
+}
+
+TEST_F(HotFixBindingTest, TheLogTellsWhereItWasCalled) {
+    Compile(R"(void Main() {
+        Log::Info(Json::Write(Json::Parse('{"a": [1, true]}')));
+        Object@ nobody;
+        Log::Info(nobody);
+    })");
+    Call("Main");
+    EXPECT_THAT(log.Lines(), ElementsAre(AllOf(StartsWith("{\"a\":[1,true]}\nat void Main()"), HasSubstr("Test.as:2")),
+                                         StartsWith("\nat void Main()")));
+}
+
+TEST_F(HotFixBindingTest, ScriptsListenAndStopListening) {
+    engine::Types::Add<Bell>();
+    Compile(R"(
+        funcdef void BellHandler(Bell@);
+        string heard;
+        class Ear {
+            string name;
+            ZEventListener@ onBus;
+            Ear(string called) {
+                name = called;
+                Dispatcher::Channel("ring").onMessage.Add(MessageHandler(this.OnMessage));
+                ApplicationFacade::instance().RegisterObserver("ring", this, NotificationHandler(this.OnNotification));
+                @onBus = Bell::Listen(BellHandler(this.OnBell));
+            }
+            void Close() {
+                Dispatcher::Channel("ring").onMessage.Remove(MessageHandler(this.OnMessage));
+                ApplicationFacade::instance().RemoveObserver("ring", this);
+                ZEventManager::Instance().RemoveListener(onBus);
+            }
+            void OnMessage(const Message@ message) { heard += name + message.data; }
+            void OnNotification(Notification@ notification) { heard += name + notification.body; }
+            void OnBell(Bell@ bell) { heard += name + bell.strokes; }
+        }
+        Ear@ a, b;
+        void Open() { @a = Ear("a"); @b = Ear("b"); }
+        void CloseA() { a.Close(); }
+        void CloseB() { b.Close(); }
+        string Ring() {
+            heard = "";
+            Dispatcher::SendNow("ring", 1);
+            ApplicationFacade::instance().SendNotification("ring", 2);
+            Bell@ bell = Bell::Create();
+            bell.strokes = 3;
+            ZEventManager::Instance().Send(bell);
+            return heard;
+        }
+        bool Same() {
+            Value first = MessageHandler(a.OnMessage), again = MessageHandler(a.OnMessage), other = MessageHandler(b.OnMessage);
+            Map seen = {{first, 1}};
+            return first == again && first != other && seen.Has(again);
+        })");
+    Call("Open");
+    EXPECT_EQ(Call("Same"), Value(true));
+    EXPECT_EQ(Call("Ring").ToText(), "a1b1a2b2b3a3");
+    Call("CloseA");
+    EXPECT_EQ(Call("Ring").ToText(), "b1b2b3");
+    Call("CloseB");
+    EXPECT_EQ(Call("Ring").ToText(), "");
+}
+
+}  // namespace
+}  // namespace game
