@@ -2,12 +2,13 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
-#include <atomic>
 #include <system_error>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -17,7 +18,7 @@ namespace fs = std::filesystem;
 class Descriptor {
 public:
     Descriptor(const fs::path& path, int flags) : _number(open(path.c_str(), flags | O_CLOEXEC, 0666)) {}
-    Descriptor(const Descriptor&) = delete;
+    Descriptor(Descriptor&& other) noexcept : _number(std::exchange(other._number, -1)) {}
     ~Descriptor() {
         if (IsOpen()) close(_number);
     }
@@ -63,10 +64,38 @@ bool WriteDurably(const Descriptor& file, ByteSpan bytes) {
     return fsync(file.Number()) == 0;
 }
 
-// Not made from the target's name, which may be as long as a name can be.
-std::string UniqueName() {
-    static std::atomic<uint64_t> last = 0;
-    return fmt::format(".writing-{}-{}", getpid(), ++last);
+bool IsStillCalled(const Descriptor& file, const fs::path& path) {
+    struct stat opened {};
+    struct stat named {};
+    return fstat(file.Number(), &opened) == 0 && lstat(path.c_str(), &named) == 0 && opened.st_ino == named.st_ino;
+}
+
+// A writer keeps its sibling locked, and the lock ends with its process: one that can be locked was left by a kill.
+void RemoveIfAbandoned(const fs::path& sibling) {
+    const Descriptor file(sibling, O_RDONLY | O_NOFOLLOW | O_NONBLOCK);
+    const bool locked = file.IsOpen() && flock(file.Number(), LOCK_EX | LOCK_NB) == 0;
+    if (locked && IsStillCalled(file, sibling)) unlink(sibling.c_str());
+}
+
+struct Sibling {
+    fs::path path;
+    Descriptor file;
+};
+
+// Takes the first of a row of names that no living writer has, so that what kills leave can't pile up. The names
+// aren't made from the target's, which may be as long as a name can be.
+Sibling MakeSibling(const fs::path& folder, const fs::path& target) {
+    for (int number = 0;; ++number) {
+        const fs::path path = folder / fmt::format(".writing-{}", number);
+        RemoveIfAbandoned(path);
+        Descriptor file(path, O_WRONLY | O_CREAT | O_EXCL);
+        if (!file.IsOpen() && errno == EEXIST) continue;
+        if (!file.IsOpen()) Fail("write", target);
+
+        // Until it is locked, another writer may take it for abandoned. Where there are no locks, none does.
+        const bool taken = flock(file.Number(), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+        if (!taken && IsStillCalled(file, path)) return {path, std::move(file)};
+    }
 }
 
 }  // namespace
@@ -101,9 +130,7 @@ void WriteFile(const fs::path& path, ByteSpan bytes) {
     fs::create_directories(folder, error);
     if (error) Fail("write", path, error.value());
 
-    const fs::path sibling = folder / UniqueName();
-    const Descriptor file(sibling, O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW);
-    if (!file.IsOpen()) Fail("write", path);
+    const auto [sibling, file] = MakeSibling(folder, path);
     if (struct stat old{}; stat(path.c_str(), &old) == 0) fchmod(file.Number(), old.st_mode & 0777);
     if (!WriteDurably(file, bytes) || rename(sibling.c_str(), path.c_str()) != 0) {
         const int reason = errno;

@@ -45,6 +45,23 @@ TEST(Files, AFailedWriteLeavesTheOldContentAndNothingElse) {
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 1);
 }
 
+TEST(Files, WhatKilledWritersLeaveGoesWithTheNextWrite) {
+    const support::TemporaryFolder folder;
+    const auto count = [&] { return std::distance(std::filesystem::directory_iterator(folder.Path()), {}); };
+    const auto dieWhileWriting = [&] {
+        const rlimit tight{10, 10};
+        std::signal(SIGXFSZ, [](int) { raise(SIGKILL); });
+        setrlimit(RLIMIT_FSIZE, &tight);
+        WriteFile(folder / "file", std::string(100, 'n'));
+    };
+    for (int i = 0; i < 3; ++i) EXPECT_EXIT(dieWhileWriting(), testing::KilledBySignal(SIGKILL), "");
+    EXPECT_EQ(count(), 1);
+
+    WriteFile(folder / "other", "new");
+    EXPECT_EQ(ReadTextFile(folder / "other"), "new");
+    EXPECT_EQ(count(), 1);
+}
+
 TEST(FilesThreads, ReadersSeeOneWritersContentWhole) {
     const support::TemporaryFolder folder;
     const std::string first(50'000, 'a'), second(70'000, 'b');
