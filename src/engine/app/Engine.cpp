@@ -1,6 +1,7 @@
 #include "engine/app/Engine.h"
 
 #include "engine/app/EngineTypes.h"
+#include "engine/assets/ArchiveThread.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
@@ -68,6 +69,7 @@ constexpr Stage endStages[] = {
 
     // The threads; then what they left.
     WebThread::Stop,
+    ArchiveThread::Stop,
     Assets::Close,
     MainThread::DropPosted,
 
@@ -106,6 +108,7 @@ Engine::~Engine() {
 }
 
 void Engine::Step(float seconds) {
+    ArchiveThread::Wait();  // so that the frame in which a bundle arrives doesn't depend on the disk
     Clock::SetPace(Clock::Pace::ByHand);
     Clock::Advance(std::max(0.0f, seconds));
     Frame(seconds);

@@ -58,11 +58,15 @@ Ref<EngineObject> LoadRecordOfNamedType(AssetFile& file) {
 }
 
 Ref<EngineObject> LoadMaterial(AssetFile& file) {
+    const auto material = MakeRef<Material>();
+    file.Publish(material);  // the search for a texture may load a namesake that needs this material
+
     MaterialFile record;
     FromJson(ParseJson(AsText(file.bytes)), record, RulesOf(file));
 
-    const auto material = MakeRef<Material>(record.shader.Get());
-    material->name = record.name;
+    if (!record.name.empty()) material->name = record.name;
+    material->shader = record.shader;
+    if (record.shader) material->renderQueue = record.shader->renderQueue;
     material->renderQueue = record.renderQueue.value_or(material->renderQueue);
     for (const std::string& keyword : record.keywords) material->SetKeyword(keyword, true);
     const auto setAll = [&material](const auto& values) {

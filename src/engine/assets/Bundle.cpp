@@ -1,5 +1,6 @@
 #include "engine/assets/Bundle.h"
 
+#include "engine/assets/ArchiveThread.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
@@ -12,17 +13,26 @@ namespace {
 // In the order of loading.
 std::vector<Weak<Bundle>> bundles;
 
-Bytes ReadArchive(const std::filesystem::path& file, size_t offset) {
+ZipReader ReadArchive(const std::filesystem::path& file, size_t offset) {
     std::optional<Bytes> bytes = ReadFile(file);
     if (!bytes) throw std::runtime_error("there is no such file");
     if (bytes->size() < offset) throw std::runtime_error("the file ends before its archive begins");
     bytes->erase(bytes->begin(), bytes->begin() + offset);
-    return std::move(*bytes);
+    return ZipReader(std::move(*bytes));
+}
+
+using Arrival = std::shared_ptr<std::future<ZipReader>>;
+
+// Looks once a frame.
+void WhenThere(const Arrival& arrival, const std::function<void()>& use) {
+    MainThread::Post([arrival, use] {
+        arrival->wait_for(std::chrono::seconds(0)) == std::future_status::ready ? use() : WhenThere(arrival, use);
+    });
 }
 
 }  // namespace
 
-Bundle::Bundle(const std::filesystem::path& file, Bytes archive)
+Bundle::Bundle(const std::filesystem::path& file, ZipReader archive)
     : _file(file),
       _archive(std::move(archive)),
       _shelf(file.string(), std::bind_front(&Bundle::Read, this), std::bind_front(&Bundle::FindElsewhere, this)) {
@@ -30,23 +40,29 @@ Bundle::Bundle(const std::filesystem::path& file, Bytes archive)
 }
 
 Bundle* Bundle::Load(const std::filesystem::path& file, size_t offset) {
+    return Open(file, [&] { return ReadArchive(file, offset); });
+}
+
+void Bundle::LoadAsync(const std::filesystem::path& file, size_t offset, std::function<void(Bundle*)> done) {
+    std::packaged_task<ZipReader()> reading([file, offset] { return ReadArchive(file, offset); });
+    const auto arrival = std::make_shared<Arrival::element_type>(ArchiveThread::Add(std::move(reading)));
+    WhenThere(arrival, [file, arrival, done = std::move(done)] { done(Open(file, [&] { return arrival->get(); })); });
+}
+
+Bundle* Bundle::Open(const std::filesystem::path& file, const std::function<ZipReader()>& archive) {
     const std::filesystem::path normal = file.lexically_normal();
     std::erase(bundles, nullptr);
     for (Bundle* bundle : bundles) {
         if (bundle->_file == normal) return bundle;
     }
     try {
-        const auto bundle = Ref<Bundle>::Adopt(new Bundle(normal, ReadArchive(file, offset)));
+        const auto bundle = Ref<Bundle>::Adopt(new Bundle(normal, archive()));
         Assets::Adopt(bundle);
         return bundles.emplace_back(bundle);
     } catch (const std::exception& error) {
         Log::Error(fmt::format("{}: {}", file.string(), error.what()));
         return nullptr;
     }
-}
-
-void Bundle::LoadAsync(const std::filesystem::path& file, size_t offset, std::function<void(Bundle*)> done) {
-    MainThread::Post([file, offset, done = std::move(done)] { done(Load(file, offset)); });
 }
 
 EngineObject* Bundle::Get(std::string_view asset) {
@@ -60,7 +76,7 @@ EngineObject* Bundle::Get(std::string_view asset) {
     if (!namesakes.empty()) return namesakes.back();
 
     for (const std::string& file : _archive.Names()) {
-        if (!Destroyed() && file.substr(file.rfind('/') + 1) == asset) return _shelf.LoadFile(file);
+        if (!Destroyed() && (file == asset || file.substr(file.rfind('/') + 1) == asset)) return _shelf.LoadFile(file);
     }
     return nullptr;
 }

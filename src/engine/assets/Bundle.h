@@ -9,7 +9,8 @@ namespace engine {
 // name is the file's; its main asset is called like that without the extension. The store owns it.
 //
 // What its files refer to is looked for in the bundle, then in the other loaded bundles, then in the packaged content.
-// Failures give null, after an error in the log. The asynchronous forms complete in a later frame.
+// Failures give null, after an error in the log. The asynchronous forms complete in a later frame: LoadAsync reads the
+// file on another thread, GetAsync builds its asset from memory inside that frame.
 class Bundle : public EngineObject {
 public:
     // What the game's bundle files carry before their archive.
@@ -42,7 +43,8 @@ public:
     void Unload(bool assetsToo);
 
 private:
-    Bundle(const std::filesystem::path& file, Bytes archive);
+    Bundle(const std::filesystem::path& file, ZipReader archive);
+    static Bundle* Open(const std::filesystem::path& file, const std::function<ZipReader()>& archive);
 
     EngineObject* Find(std::string_view asset, const AssetFilter& fits);
     std::optional<Bytes> Read(const std::string& file) const;

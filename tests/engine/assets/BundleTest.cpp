@@ -1,13 +1,19 @@
 #include "engine/assets/Bundle.h"
 
-#include "engine/assets/Material.h"
+#include "engine/assets/Sprite.h"
+#include "engine/core/Files.h"
+#include "engine/device/Application.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/time/Timer.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
 #include "support/Pictures.h"
 
 #include <gmock/gmock.h>
+#include <sys/stat.h>
+
+#include <fstream>
 
 namespace engine {
 namespace {
@@ -55,7 +61,17 @@ TEST_F(BundleTest, ItsMainAssetDrawsOnItsOwnFilesOtherBundlesAndTheContent) {
     EXPECT_THAT(log.Lines(), IsEmpty());
 }
 
-TEST_F(BundleTest, CompletionsComeInALaterFrameAndAreNullOnFailure) {
+TEST_F(BundleTest, AMaterialFindsItsTextureElsewhereThoughItsAtlasIsANamesake) {
+    temporaryContent.Write("ui.png", support::Png(2, 2));
+    Bundle* bundle = Bundle::Load(Pack(
+        "ui.ab", {{"ui.mat", R"({"textures": {"_MainTex": "ui"}})"}, {"ui.spriteatlas", R"({"material": "ui"})"}}));
+    EXPECT_EQ(bundle->Get<Atlas>("ui")->MainTexture(), Assets::Load<Texture2D>("ui"));
+    EXPECT_THAT(log.Lines(), IsEmpty());
+}
+
+using BundleThreads = BundleTest;
+
+TEST_F(BundleThreads, CompletionsComeInALaterFrameAndAreNullOnFailure) {
     std::vector<EngineObject*> results;
     const auto keep = [&results](EngineObject* result) { results.push_back(result); };
     Bundle::LoadAsync(Pack("a.ab", {{"a.txt", "text"}}), 0, keep);
@@ -71,6 +87,25 @@ TEST_F(BundleTest, CompletionsComeInALaterFrameAndAreNullOnFailure) {
     bundle->Unload(false);
     Step();
     EXPECT_THAT(results, ElementsAre(NotNull(), IsNull()));
+}
+
+TEST_F(BundleThreads, FramesGoOnWhileTheFileIsRead) {
+    const std::string bytes(AsText(*ReadFile(Pack("a.ab", {{"a.txt", "text"}}))));
+    const auto slow = dataFolder / "slow.ab";  // can't be read before a timer has run
+    ASSERT_EQ(mkfifo(slow.c_str(), 0600), 0);
+    Timer::Schedule(0, [&] { std::ofstream(slow) << bytes; });
+    Bundle* loaded = nullptr;
+    Bundle::LoadAsync(slow, 0, [&](Bundle* bundle) {
+        loaded = bundle;
+        Application::Quit();
+    });
+    TheEngine().Run();
+    ASSERT_TRUE(loaded);
+    EXPECT_TRUE(loaded->Get("a"));
+
+    Bundle::LoadAsync(dataFolder / "a.ab", 0, [](Bundle*) { ADD_FAILURE() << "its engine has ended"; });
+    RestartEngine();
+    Step();
 }
 
 TEST_F(BundleTest, DamageIsNamed) {
