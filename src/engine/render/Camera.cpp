@@ -1,14 +1,13 @@
 #include "engine/render/Camera.h"
 
 #include "engine/device/Screen.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 
 #include <map>
 
 namespace engine {
 namespace {
-
-constexpr int layerCount = 32;
 
 std::map<int32_t, Weak<Camera>> enabledCameras;  // by id, so the oldest comes first
 
@@ -32,7 +31,7 @@ Camera* Camera::Main() {
 }
 
 Camera* Camera::ForLayer(int layer) {
-    if (layer < 0 || layer >= layerCount) return nullptr;
+    if (layer < 0 || layer >= Layers::Count) return nullptr;
     return FirstEnabled([layer](const Camera& camera) { return (camera.layers >> layer & 1) != 0; });
 }
 

@@ -14,8 +14,9 @@ void Renderer::SetSharedMaterial(Material* material) {
 
 Material* Renderer::OwnMaterial() {
     Material* shared = SharedMaterial();
-    if (!shared || _ownMaterial == shared) return shared;
+    if (!shared || (_madeOwnMaterial && _ownMaterial == shared)) return shared;
     _ownMaterial = MakeRef<Material>(*shared);
+    _madeOwnMaterial = true;
     SetSharedMaterial(_ownMaterial.Get());
     return _ownMaterial.Get();
 }

@@ -33,13 +33,14 @@ protected:
     virtual Bounds LocalBounds() const { return {}; }
 
 private:
-    Ref<Material> _ownMaterial;
+    Ref<Material> _ownMaterial;  // described, so that a copy of the renderer keeps alive what it shows
+    bool _madeOwnMaterial = false;
     Properties _properties;
 
     BOOST_DESCRIBE_CLASS(Renderer, (Component),
                          (SharedMaterial, SetSharedMaterial, OwnMaterial, WorldBounds, sharedMaterials, sortingLayer,
                           sortingOrder, lightMap, lightMapOffset, castsShadows, receivesShadows),
-                         (), ())
+                         (), (_ownMaterial))
 };
 
 // Says which mesh its object has.

@@ -30,6 +30,17 @@ TEST_F(RendererTest, ItsOwnMaterialAndItsPropertiesAreCopies) {
     EXPECT_EQ(properties.Get<float>(grey), 0.5f);
 }
 
+TEST_F(RendererTest, ACopyShowsTheSourcesOwnMaterialButNeitherChangesNorLosesIt) {
+    renderer->SetSharedMaterial(Assets::Make<Material>());
+    renderer->OwnMaterial()->values.Set(grey, 1);
+    Renderer* copy = World::Copy(*renderer->sceneObject)->Get<Renderer>();
+    World::Copy(*renderer->sceneObject)->Get<Renderer>()->OwnMaterial()->values.Set(grey, 2);
+    World::Destroy(renderer->sceneObject);
+    Step();
+    ASSERT_TRUE(copy->SharedMaterial());
+    EXPECT_EQ(copy->SharedMaterial()->values.Get<int>(grey), 1);
+}
+
 TEST_F(RendererTest, ItsBoundsHoldTheTurnedAndScaledMesh) {
     Mesh* mesh = renderer->sceneObject->Add<MeshHolder>()->mesh = Assets::Make<Mesh>();
     mesh->bounds = {{1, 0, 0}, {2, 1, 0}};
