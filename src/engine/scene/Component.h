@@ -12,7 +12,12 @@ class RenderTexture;
 class SceneObject;
 class Transform;
 
-// A Weak that only the scene can set.
+namespace detail {
+[[noreturn]] void ThrowIsNotInScene();
+}
+
+// A Weak that only the scene can set. Going through an empty one throws std::logic_error: any callback may destroy
+// what its caller is working on, and scripts can make a component that is on no object.
 template <class T>
 class SceneTie : public Weak<T> {
 public:
@@ -21,6 +26,13 @@ public:
     SceneTie() = default;
     SceneTie(const SceneTie&) = default;
     SceneTie& operator=(const SceneTie&) = delete;
+
+    T* operator->() const {
+        T* object = this->Get();
+        if (!object) detail::ThrowIsNotInScene();
+        return object;
+    }
+    T& operator*() const { return *operator->(); }
 
 private:
     friend class Lifecycle;

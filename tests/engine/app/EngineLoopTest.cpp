@@ -5,6 +5,7 @@
 #include "engine/scene/Probe.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
+#include "engine/tween/Tween.h"
 
 namespace engine {
 namespace {
@@ -14,6 +15,8 @@ using EngineLoopTest = ProbeTest;
 class FullProbe : public Probe {
     void OnFixedStep() override { Note("fixed"); }
     void OnAfterFrame() override { Note("after"); }
+    void OnGui() override { Note("gui"); }
+    void OnFocused(bool focused) override { Note(focused ? "focused" : "unfocused"); }
     void OnPaused(bool paused) override { Note(paused ? "paused" : "resumed"); }
     void OnQuit() override { Note("quit"); }
 };
@@ -35,6 +38,7 @@ TEST_F(EngineLoopTest, RunsAFrameInOrder) {
     MainThread::Post([] { Probe::Write("posted"); });
     Probe::actions["a.frame"] = [](Probe& self) {
         Timer::Schedule(0, [] { Probe::Write("timer"); });
+        Tween::Call(0, [] { Probe::Write("tween"); });
         self.StartRoutine(WriteAfter(Seconds(0), "not yet"));
         Make<FullProbe>("new");
     };
@@ -42,8 +46,8 @@ TEST_F(EngineLoopTest, RunsAFrameInOrder) {
 
     Step(0.04f);
     EXPECT_EQ(Journal(),
-              "posted message a.started a.fixed a.fixed a.frame new.created new.enabled routine timer "
-              "new.started a.after new.after doomed.destroyed end");
+              "posted message a.started a.fixed a.fixed a.frame new.created new.enabled routine tween timer "
+              "new.started a.after new.after doomed.destroyed a.gui new.gui end");
 }
 
 TEST_F(EngineLoopTest, CountsFixedStepsWithoutLosingAny) {
@@ -90,11 +94,12 @@ TEST_F(EngineLoopTest, TellsOfPauseAndQuitAndLeavesNothingForTheNext) {
     Clock::scale = 2;
     Journal();
 
+    Application::Focus(false);
     Application::Pause(true);
     RestartEngine();
     Dispatcher::SendNow("m");
     Step(1);
-    EXPECT_EQ(Journal(), "a.paused a.quit a.disabled a.destroyed");
+    EXPECT_EQ(Journal(), "a.unfocused a.paused a.quit a.disabled a.destroyed");
     EXPECT_EQ(Clock::Now(), 1);
     EXPECT_FALSE(Facade::Global().HasProxy("Proxy") || Application::IsPaused());
     EXPECT_TRUE(World::Roots().empty());

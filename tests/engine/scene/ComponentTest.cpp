@@ -114,6 +114,7 @@ TEST_F(ComponentTest, MayTearDownItsWholeTreeFromItsOwnTickAndGoOn) {
         World::DestroyNow(object);
         Probe::Write(object->name);
         EXPECT_TRUE(probe.Destroyed());
+        EXPECT_THROW(probe.transform->Position(), std::logic_error);
     };
     Step();
     EXPECT_EQ(Journal(), "mode.frame mode.disabled later.disabled mode.destroyed later.destroyed mode");
