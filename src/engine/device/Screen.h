@@ -12,6 +12,8 @@ struct Screen {
     static constexpr int neverSleep = -1;
     static constexpr int systemSleepTimeout = -2;
 
+    static const Screen& Current();  // `screen`, for scripts
+
     int width = 1080;
     int height = 1920;
     Rect safeArea{0, 0, 1080, 1920};  // what no notch or rounded corner hides, from the bottom left
@@ -20,8 +22,12 @@ struct Screen {
     Orientation orientation = Orientation::Portrait;
     int sleepTimeout = systemSleepTimeout;  // seconds, or one of the two constants
 };
-BOOST_DESCRIBE_STRUCT(Screen, (), (width, height, safeArea, dpi, refreshRate, orientation, sleepTimeout))
+BOOST_DESCRIBE_STRUCT(Screen, (), (Current, width, height, safeArea, dpi, refreshRate, orientation, sleepTimeout))
 
 inline Screen screen;
+
+inline const Screen& Screen::Current() {
+    return screen;
+}
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/web/HttpExchange.h"
 
+#include "engine/text/Text.h"
+
 #include <openssl/ssl.h>
 #include <algorithm>
 #include <cmath>
@@ -22,15 +24,7 @@ std::chrono::milliseconds Milliseconds(float seconds) {
 // Addresses are put together from file names, and libcurl refuses their blanks.
 std::string WithBlanksEscaped(std::string_view url) {
     if (url.find('\0') != url.npos) throw std::invalid_argument("the address holds a zero byte");
-    std::string escaped;
-    for (const char c : url) escaped += c == ' ' ? std::string_view("%20") : std::string_view(&c, 1);
-    return escaped;
-}
-
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
-    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-    return text.substr(0, text.find_last_not_of(blanks) + 1);
+    return ReplaceAll(url, " ", "%20");
 }
 
 Bytes PeerCertificate(const SSL* session) {
@@ -162,7 +156,7 @@ void HttpExchange::OnHeaderLine(std::string_view line) {
     const size_t colon = line.find(':');
     if (colon == line.npos) return;
     if (_replyHeaders.size() == replyHeaderLimit) throw std::length_error("the reply has too many headers");
-    _replyHeaders.emplace_back(Trimmed(line.substr(0, colon)), Trimmed(line.substr(colon + 1)));
+    _replyHeaders.emplace_back(Trim(line.substr(0, colon)), Trim(line.substr(colon + 1)));
 }
 
 size_t HttpExchange::OnBody(ByteSpan bytes) {

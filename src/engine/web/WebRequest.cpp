@@ -6,10 +6,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/device/Application.h"
+#include "engine/text/Text.h"
 #include "engine/web/WebThread.h"
 
 #include <fmt/format.h>
-#include <strings.h>
 
 namespace engine {
 namespace {
@@ -18,9 +18,7 @@ constexpr int64_t firstErrorCode = 400;
 
 template <class Headers>
 auto FindHeader(Headers& headers, std::string_view name) {
-    return std::ranges::find_if(headers, [name](const auto& header) {
-        return header.first.size() == name.size() && strncasecmp(header.first.data(), name.data(), name.size()) == 0;
-    });
+    return std::ranges::find_if(headers, [name](const auto& header) { return EqualsIgnoringCase(header.first, name); });
 }
 
 // Nothing for an address on the network. Throws for a plain path that leaves the packaged folder.

@@ -83,10 +83,14 @@ private:
     bool _inChunk = false;
     mutable Weak<Texture2D> _picture;
 
+    // clang-format off
     BOOST_DESCRIBE_CLASS(WebRequest, (WaitCondition),
-                         (Get, SetHeader, timeout, stallTimeout, Abort, Done, Result, Error, ResponseCode,
-                          ReceivedBytes, Progress, Url, Header, Body, Text, Picture),
+                         (Get, (Ref<WebRequest> (std::string_view, const Fields&)) Post,
+                          (Ref<WebRequest> (std::string_view, Bytes)) Post, SetHeader, timeout, stallTimeout, Send,
+                          Abort, Done, Result, Error, ResponseCode, ReceivedBytes, Progress, Url, Header, Body, Text,
+                          Picture),
                          (), ())
+    // clang-format on
 };
 
 }  // namespace engine

@@ -58,6 +58,15 @@ TEST_F(PrefsTest, DamageCostsOnlyItsLinesAndLeavesACopy) {
     EXPECT_EQ(dataFolder.Read("preferences.txt.damaged"), damaged);
 }
 
+TEST_F(PrefsTest, AFileThatCannotBeReadIsNotWrittenOver) {
+    const auto file = dataFolder / Prefs::fileName;
+    std::filesystem::create_symlink(file, file);  // unlike missing rights, this stops root too
+    Prefs::Set("count", 1);
+    EXPECT_THROW(Prefs::Save(), std::runtime_error);
+    EXPECT_EQ(Prefs::GetInt("count"), 1);
+    EXPECT_TRUE(std::filesystem::is_symlink(file));
+}
+
 TEST_F(PrefsTest, SecretsAreEncryptedAndBoundToKeyAndName) {
     Prefs::SetSecret("token", "hunter2");
     RestartEngine();

@@ -48,7 +48,8 @@ TEST_F(ScriptComponentTest, LivesLikeANativeOneAndEndsWithItsFrame) {
     EXPECT_EQ(top->transform->LocalPosition().y, 1);
     World::Call("top", "Nudge", "1.5");
     Step();
-    EXPECT_THAT(log.Lines(), ElementsAre("created on top", "started", HasSubstr("dizzy"), "1.5", HasSubstr("dizzy"), "destroyed", "gone"));
+    EXPECT_THAT(log.Lines(), ElementsAre("created on top", "started", HasSubstr("dizzy"), "1.5", HasSubstr("dizzy"),
+                                         "destroyed", "gone"));
 }
 
 TEST_F(ScriptComponentTest, TemplatesFillItsFieldsAndCopiesKeepThem) {
@@ -94,6 +95,18 @@ TEST_F(ScriptComponentTest, StepsRunAsARoutine) {
 TEST_F(ScriptComponentTest, OneThatIsOnNoObjectCannotBeHandedToNativeCode) {
     EXPECT_THAT(FailureOf([&] { Run("class Loose : Base::Component {} void Main() { World::DestroyNow(Loose()); }"); }),
                 HasSubstr("on no scene object"));
+}
+
+TEST_F(ScriptComponentTest, ReadsTheScreenAndSendsRequests) {
+    Run(R"(
+        WebRequest@ request;
+        void Main() {
+            Log::Info(Screen::Current().width);
+            @request = WebRequest::Get("missing");
+            request.Send(function(done) { Log::Info(done.ResponseCode()); });
+        })");
+    ASSERT_TRUE(StepUntil([&] { return log.Lines().size() > 1; }));
+    EXPECT_THAT(log.Lines(), ElementsAre("1080", "404"));
 }
 
 // Whatever the engine describes can be registered, under the names that scripts are told.
