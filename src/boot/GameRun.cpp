@@ -12,6 +12,7 @@
 #include "foundation/device/GameMain.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/StorageManager.h"
+#include "foundation/text/CommonUtil.h"
 #include "foundation/threading/AsyncTaskManager.h"
 #include "foundation/threading/Scheduler.h"
 #include "foundation/threading/ThreadPool.h"
@@ -35,6 +36,10 @@ void ForgetLaunch() {
     C::metaParseFinished = false;
     C::TakeMetaErrors();
     Language::SetTexts({});
+    // Scripts may have changed them, and the next launch reads its tables by them.
+    CommonUtil::colonseparator = ':';
+    CommonUtil::commaSeparator = ',';
+    CommonUtil::lineSeparator = '|';
     SdkLogin::SDKSign.clear();
     SdkLogin::SDKToken.clear();
 }

@@ -42,7 +42,7 @@ public:
 
     static bool HasInstance() { return _instance.load(std::memory_order_acquire) != nullptr; }
 
-    // Does nothing when there is none. No other thread may be using it.
+    // Does nothing when there is none. No other thread may be using it. While it ends, it is still the Instance.
     static void DestroyInstance() {
         T* instance = _instance.load(std::memory_order_acquire);
         if (!instance) return;

@@ -39,6 +39,12 @@ void PooledNotification::Dispose() {
     if (!std::exchange(_free, true)) freeList.emplace_back(this);
 }
 
+// Bodies, mediators and observers may use the facade as they end, so they go while it is whole.
+ApplicationFacade::~ApplicationFacade() {
+    ResetCache();
+    Clear();
+}
+
 void ApplicationFacade::SendNotification(const std::string& name, const Value& body, const std::string& type) {
     NotifyObservers(PooledNotification::Allocate(name, body, type));
 }

@@ -24,6 +24,7 @@ public:
     };
 
     static ApplicationFacade& instance() { return Instance(); }
+    ~ApplicationFacade() override;
 
     using Facade::SendNotification;
     void SendNotification(const std::string& name, const Value& body, const std::string& type) override;

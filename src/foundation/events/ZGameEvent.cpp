@@ -2,6 +2,10 @@
 
 namespace game {
 
+ZEventObjectPool::~ZEventObjectPool() {
+    while (!_cached.empty()) Clear();
+}
+
 void ZEventObjectPool::Free(Ref<ZGameEvent> event) {
     if (!event) return;
     Ref<ZGameEvent>& cached = _cached[typeid(*event)];

@@ -19,6 +19,8 @@ class ZGameEvent : public Object {
 // sent, until it is taken again, and then still has the old values wherever the sender sets none. Main thread only.
 class ZEventObjectPool : public Singleton<ZEventObjectPool> {
 public:
+    ~ZEventObjectPool();
+
     template <class T>
     Ref<T> GetNew() {
         ZGameEvent* cached = Take(typeid(T)).Detach();

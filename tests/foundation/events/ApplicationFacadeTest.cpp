@@ -46,6 +46,17 @@ TEST_F(Notifications, AMergedOneKeepsItsTypeAndTakesTheLastBodyAndPlace) {
     EXPECT_THAT(heard, ElementsAre("B", "A2first", "C3"));
 }
 
+TEST_F(Notifications, WhatItHoldsMayStillSendAsItEnds) {
+    struct Parting : Object {
+        ~Parting() override { ApplicationFacade::instance().SendNotification("A"); }
+    };
+    On("D", [held = MakeRef<Parting>()](Notification&) {});
+    facade.SetCachedNotification(true);
+    facade.SendNotification("B", MakeRef<Parting>());
+    Singletons::EndAll();
+    EXPECT_THAT(heard, ElementsAre("A"));
+}
+
 TEST_F(Notifications, AFlushGoesOnAfterAFailureAndLosesNothingThatObserversSend) {
     const support::LogCapture log;
     On("A", [&](Notification&) {

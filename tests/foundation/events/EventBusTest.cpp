@@ -146,6 +146,17 @@ TEST_F(EventBus, TheFirstEventSentIsReusedWithWhatCreateLeavesAlone) {
     EXPECT_NE(UserAddItemWithAnim::Create(), second);
 }
 
+TEST_F(EventBus, WhatAPooledEventCarriesMaySendAsThePoolEnds) {
+    struct Parting : Object {
+        ~Parting() override { Bus().Send(Tip::Create("2")); }
+    };
+    Bus().Listen(Hear("A"));
+    Bus().Send(ServerConfigUpdated::Create(MakeRef<Parting>()));
+    Bus().Send(Tip::Create("1"));
+    Singletons::EndAll();
+    EXPECT_EQ(heard, "A1A2");
+}
+
 TEST_F(EventBus, ArgumentsGoToTheirFields) {
     const auto login = StartLogin::CreateWithCustomIds("client", "social");
     EXPECT_EQ(login->clientId + login->facebookId, "clientsocial");
