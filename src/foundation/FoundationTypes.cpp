@@ -24,6 +24,7 @@
 #include "foundation/events/ZNotification.h"
 #include "foundation/geometry/AtlasUtil.h"
 #include "foundation/geometry/ColorUtil.h"
+#include "foundation/geometry/CullingTable.h"
 #include "foundation/geometry/ExtraMethods.h"
 #include "foundation/geometry/LiangBarsky.h"
 #include "foundation/geometry/MathUtil.h"
@@ -69,7 +70,7 @@ void AddTextTypes() {
 
 void AddGeometryTypes() {
     Types::Add<MathUtil, MathExtensions, LiangBarsky, LiangBarsky::Clipped, RectExtensions, ColorUtil, ExtraMethods,
-               AtlasUtil, IQuadElement, QuadTree, QuadTree::QuadElement, TransformHelper>();
+               AtlasUtil, IQuadElement, QuadTree, QuadTree::QuadElement, CullingTable, TransformHelper>();
 }
 
 void AddEventTypes() {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "foundation/Engine.h"
+#include "foundation/events/CallIfSet.h"
 
 #include <functional>
 
@@ -51,9 +52,7 @@ private:
     void OnVisible() override { Call(onBecameVisible); }
     void OnInvisible() override { Call(onBecameInvisible); }
 
-    void Call(VoidDelegate copy) const {
-        if (copy) copy(sceneObject);
-    }
+    void Call(const VoidDelegate& callback) const { CallIfSet(callback, sceneObject.Get()); }
 
     BOOST_DESCRIBE_CLASS(BehaviourEventListener, (Component),
                          (Get, parameter, onAwake, onStart, onFixedUpdate, onUpdate, onLateUpdate, onEnable, onDisable,

@@ -22,8 +22,6 @@ double ToNumber(const Value& value) {
 
 std::string ToText(const Value& value) {
     switch (value.Kind()) {
-        case ValueKind::None: return {};
-        case ValueKind::Bool: return FormatArgument(value.As<bool>()).ToText();
         case ValueKind::Float: return FormatNumber(value.As<float>());
         case ValueKind::Double: return FormatNumber(value.As<double>());
         default: return value.ToText();

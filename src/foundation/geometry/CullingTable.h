@@ -13,6 +13,7 @@ class CullingTable : public Object {
 public:
     // Throws for a negative count.
     CullingTable(float size, int cols, int rows);
+    static Ref<CullingTable> Create(float size, int cols, int rows) { return MakeRef<CullingTable>(size, cols, rows); }
 
     // Centred on (x, z). Its edges are rounded up to whole units; what reaches beyond the grid is left out.
     void AddObject(const Value& obj, float x, float z, float width, float length);
@@ -36,6 +37,9 @@ private:
     float _size;
     int _cols, _rows;
     std::vector<Ref<engine::List>> _cells;
+
+    BOOST_DESCRIBE_CLASS(CullingTable, (),
+                         (Create, AddObject, GetPosition, InBoundary, GetDataList, GetPositionsAround, Dispose), (), ())
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "foundation/text/CommonUtils.h"
 
+#include "engine/text/Text.h"
 #include "engine/time/Clock.h"
 #include "foundation/io/FileUtils.h"
 #include "foundation/text/Parse.h"
@@ -25,23 +26,17 @@ std::optional<std::string> CommonUtils::ReplaceStr(std::optional<std::string> st
                                                    std::string_view replacement) {
     if (!str) return std::nullopt;
     if (target.empty()) throw std::invalid_argument("ReplaceStr needs a text to look for");
-
-    std::string result;
-    std::string_view rest = *str;
-    for (size_t found = rest.find(target); found != std::string_view::npos; found = rest.find(target)) {
-        result.append(rest.substr(0, found)).append(replacement);
-        rest.remove_prefix(found + target.size());
-    }
-    return result.append(rest);
+    return engine::ReplaceAll(*str, target, replacement);
 }
 
 Uri CommonUtils::GetSystemUri(const std::string& url) {
     const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parsed(curl_url(), &curl_url_cleanup);
     if (url.find('\0') != std::string::npos ||
-        curl_url_set(parsed.get(), CURLUPART_URL, url.c_str(), CURLU_NON_SUPPORT_SCHEME | CURLU_ALLOW_SPACE) != CURLUE_OK) {
+        curl_url_set(parsed.get(), CURLUPART_URL, url.c_str(), CURLU_NON_SUPPORT_SCHEME | CURLU_ALLOW_SPACE) !=
+            CURLUE_OK) {
         throw FormatError("'" + url + "' is no absolute address");
     }
-    return {.AbsoluteUri = *ReplaceStr(UrlPart(parsed.get(), CURLUPART_URL), " ", "%20"),
+    return {.AbsoluteUri = engine::ReplaceAll(UrlPart(parsed.get(), CURLUPART_URL), " ", "%20"),
             .Scheme = UrlPart(parsed.get(), CURLUPART_SCHEME),
             .Host = UrlPart(parsed.get(), CURLUPART_HOST),
             .Port = TryParse<int>(UrlPart(parsed.get(), CURLUPART_PORT, CURLU_DEFAULT_PORT)).value_or(-1),
