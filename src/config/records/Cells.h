@@ -113,11 +113,30 @@ std::optional<T> TryParseCell(std::string_view text, std::string_view separators
     }
 }
 
+template <class Number>
+Number ParseOrZero(std::string_view text) {
+    return TryParse<Number>(text).value_or(0);
+}
+
+// "id|amount". An amount that is no number counts as 0; a missing one throws.
+template <class Number>
+std::pair<std::string, Number> ParseIdAndAmount(std::string_view text) {
+    auto [id, amount] = ParseCell<std::pair<std::string, std::string>>(text);
+    return {std::move(id), ParseOrZero<Number>(amount)};
+}
+
+// The first two numbers; nothing when there are fewer. What is no number throws, wherever it stands.
+template <class Number>
+std::optional<std::pair<Number, Number>> ParseLeadingPair(std::string_view text, char separator) {
+    const std::vector<Number> numbers = SplitAs<Number>(text, separator);
+    return numbers.size() >= 2 ? std::optional(std::pair(numbers[0], numbers[1])) : std::nullopt;
+}
+
 // Nothing for another count of numbers than two. What is no number throws all the same.
 template <class Number>
 std::optional<std::pair<Number, Number>> ParseExactPair(std::string_view text, char separator) {
-    const std::vector<Number> numbers = SplitAs<Number>(text, separator);
-    return numbers.size() == 2 ? std::optional(std::pair(numbers[0], numbers[1])) : std::nullopt;
+    const auto pair = ParseLeadingPair<Number>(text, separator);
+    return Parts(text, separator).Count() == 2 ? pair : std::nullopt;
 }
 
 // A list without the items that don't parse.
@@ -150,6 +169,12 @@ void ReadCell(const MetaRow& row, std::string_view column, T& field,
     } else {
         if (const std::string text = row.ReadString(column); !text.empty()) field = ParseCell<T>(text, separators);
     }
+}
+
+// For numbers that are scaled as they are read, such as seconds to milliseconds.
+template <std::signed_integral Number>
+Number WrappingProduct(Number number, int factor) {
+    return static_cast<Number>(static_cast<uint64_t>(number) * static_cast<uint64_t>(factor));
 }
 
 // Replaces each language key by its text.

@@ -1,6 +1,7 @@
 #include "config/tables/activity/GamePushTables.h"
 
 #include "config/records/BindTables.h"
+#include "engine/core/math/Scalar.h"
 #include "foundation/text/ParseDateTime.h"
 
 namespace game {
@@ -41,7 +42,7 @@ void GamePushMeta::UpdatePropertyFrom(const MetaRow& row) {
     pushEndTime = ParseDateTime(row.ReadString("end_time")).EpochMilliseconds();
 
     // A month doesn't fit, and must not wrap around into "no limit".
-    popup_frequency = static_cast<int>(std::clamp<int64_t>(popup_frequency * int64_t{60'000}, INT32_MIN, INT32_MAX));
+    popup_frequency = engine::Truncate(popup_frequency * 60'000.0);
 
     const GamePushStrategyType trigger{row.ReadInt("strategy")};
     const GamePushConditionType audience{row.ReadInt("condition")};

@@ -7,20 +7,16 @@ namespace {
 
 using Fields = std::vector<std::string>;
 
-int RankOrZero(std::string_view text) {
-    return TryParse<int>(text).value_or(0);
-}
-
 Ref<LeaderboardReward> HellReward(const Fields& fields) {
     if (fields.size() != 3) return nullptr;
-    return MakeRef<LeaderboardReward>(RankOrZero(fields[0]), RankOrZero(fields[1]), fields[2]);
+    return MakeRef<LeaderboardReward>(ParseOrZero<int>(fields[0]), ParseOrZero<int>(fields[1]), fields[2]);
 }
 
 Ref<LeaderboardReward> LegendaryReward(const Fields& fields) {
     if (fields.size() != 2) return nullptr;
     const Fields ends = Split(fields[0], '-');
     if (ends.size() != 1 && ends.size() != 2) return MakeRef<LeaderboardReward>(0, 0, fields[1]);
-    return MakeRef<LeaderboardReward>(RankOrZero(ends.front()), RankOrZero(ends.back()), fields[1]);
+    return MakeRef<LeaderboardReward>(ParseOrZero<int>(ends.front()), ParseOrZero<int>(ends.back()), fields[1]);
 }
 
 RankRewards ParseRankRewards(std::string_view text, Ref<LeaderboardReward> (*rewardOf)(const Fields&)) {

@@ -13,8 +13,8 @@ void ActivityZhuanPanMeta::UpdatePropertyFrom(const MetaRow&) {
     minFeedback = maxFeedback = costCp;
     const auto ends = Split(feedbackRange, '|');
     if (ends.size() != 2) return;
-    minFeedback = TryParse<int>(ends[0]).value_or(0);
-    maxFeedback = TryParse<int>(ends[1]).value_or(0);
+    minFeedback = ParseOrZero<int>(ends[0]);
+    maxFeedback = ParseOrZero<int>(ends[1]);
 }
 
 void ActivityZhuanPanNewSettingMeta::UpdatePropertyFrom(const MetaRow&) {

@@ -3,6 +3,7 @@
 #include "config/Language.h"
 #include "config/records/BindTables.h"
 #include "engine/core/Log.h"
+#include "engine/core/math/Scalar.h"
 #include "foundation/MacroDefinition.h"
 #include "foundation/log/OutputLogger.h"
 
@@ -71,11 +72,11 @@ void NpcFields::CompleteNpc() {
     if (style < 0) style = level;
     headTexture = "Serialized/NpcHead/" + textureBattleReport;
 
-    int64_t total = 0;
+    double total = 0;
     for (const std::string_view cell : std::array<std::string_view, 3>{soilder1, soilder2, soilder3}) {
         if (const auto soldiers = SoldierOf(cell)) total += soldiers->soldierCount;
     }
-    soldierCount = static_cast<int>(std::clamp<int64_t>(total, INT32_MIN, INT32_MAX));
+    soldierCount = engine::Truncate(total);
 }
 
 const HordePaths& NpcMeta::monsterBattlePaths() const {

@@ -110,8 +110,8 @@ std::vector<const SoldierMeta*> SoldierMeta::GenerateSoldierMetaList(std::string
 }
 
 ILDictionary<int, int> SoldierMeta::AddNeedResource(ILDictionary<int, int> map, std::string_view raw) const {
-    if (const std::vector<int> numbers = SplitAs<int>(raw, '|'); numbers.size() == 2) {
-        map.Add(numbers[0], numbers[1]);
+    if (const auto cost = ParseExactPair<int>(raw, '|')) {
+        map.Add(cost->first, cost->second);
     } else if (!raw.empty()) {
         OutputLogger::Error("[SoldierMeta] NeedResource Error");
     }

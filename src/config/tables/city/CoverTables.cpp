@@ -65,9 +65,8 @@ void RebuildMeta::UpdatePropertyFrom(const MetaRow& row) {
     Translate(name, des);
     ReadCell(row, "old_model", oldModel);
     ReadCell(row, "needResource", needResource, ",|");
-    if (const auto position = SplitAs<int>(row.ReadString("pos"), '|'); position.size() >= 2) {
-        newX = position[0];
-        newY = position[1];
+    if (const auto position = ParseLeadingPair<int>(row.ReadString("pos"), '|')) {
+        std::tie(newX, newY) = *position;
         index = CityUtils::CityGridPosToIndex(newX, newY);
     }
 

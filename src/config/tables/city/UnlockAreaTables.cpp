@@ -61,8 +61,8 @@ void InnermapMeta::ReadPairs(const MetaRow& row) {
         exploreNeedBuilding = fmt::to_string(building->first);
         exploreNeedBuildingLevel = building->second;
     }
-    if (const auto trigger = SplitAs<int>(row.ReadString("triggerEvent"), '|'); trigger.size() >= 2) {
-        puzzleMiniData = {static_cast<PuzzleMiniLevelType>(trigger[0]), trigger[1]};
+    if (const auto trigger = ParseLeadingPair<int>(row.ReadString("triggerEvent"), '|')) {
+        puzzleMiniData = {static_cast<PuzzleMiniLevelType>(trigger->first), trigger->second};
     }
 }
 

@@ -35,7 +35,7 @@ void JumpInfoMeta::UpdatePropertyFrom(const MetaRow&) {
 
 void DetailedListMeta::UpdatePropertyFrom(const MetaRow&) {
     std::vector<int> widths;
-    for (const std::string_view part : Parts(width, ',')) widths.push_back(TryParse<int>(part).value_or(0));
+    for (const std::string_view part : Parts(width, ',')) widths.push_back(ParseOrZero<int>(part));
     if (widths.empty()) widths.push_back(0);
 
     for (const std::string& group : Split(groupId, ',')) {

@@ -15,17 +15,6 @@ void ParseResourceCost(std::string_view text, int& resource, int64_t& count) {
     count = TryParse<int64_t>(parts[1]).value_or(-1);
 }
 
-void ParseSuitEffect(std::string_view text, std::string& property, float& value) {
-    if (text.empty()) return;
-    const auto parts = ParseCell<std::pair<std::string, std::string>>(text);
-    property = parts.first;
-    value = TryParse<float>(parts.second).value_or(0);
-}
-
-int WrappingProduct(int a, int b) {
-    return static_cast<int>(static_cast<unsigned>(a) * static_cast<unsigned>(b));
-}
-
 }  // namespace
 
 void BindHeroEquipTables(TableRegistry& tables) {
@@ -117,9 +106,8 @@ int HeroEquipMaterialMeta::GetDeepDecomposeCount(std::string_view materialId) {
 
 void HeroEquipSuitMeta::UpdatePropertyFrom(const MetaRow&) {
     equipmentList = Split(componentEquipId, '|');
-    ParseSuitEffect(equipmentEffects2, effect2Id, effect2Value);
-    ParseSuitEffect(equipmentEffects4, effect4Id, effect4Value);
-    Indexes().suits.push_back(this);
+    if (!equipmentEffects2.empty()) std::tie(effect2Id, effect2Value) = ParseIdAndAmount<float>(equipmentEffects2);
+    if (!equipmentEffects4.empty()) std::tie(effect4Id, effect4Value) = ParseIdAndAmount<float>(equipmentEffects4);
 }
 
 }  // namespace game

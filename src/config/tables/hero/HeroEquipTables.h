@@ -104,11 +104,8 @@ struct HeroEquipSuitMeta : MetaBase<HeroEquipSuitMeta> {
     std::string effect2Id, effect4Id;
     float effect2Value, effect4Value;
 
-    static std::span<const HeroEquipSuitMeta* const> GetList() { return Indexes().suits; }
+    static std::span<const HeroEquipSuitMeta* const> GetList() { return array(); }
 
-    struct Index {
-        std::vector<const HeroEquipSuitMeta*> suits;
-    };
     void UpdatePropertyFrom(const MetaRow& row) override;
 };
 DESCRIBE_RECORD(HeroEquipSuitMeta,

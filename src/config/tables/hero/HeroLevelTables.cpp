@@ -105,9 +105,9 @@ void HeroSkillMeta::ReadBuffTargetEffects() {
     buffTargetEffectId.emplace();
     buffTargetEffectValue.emplace();
     for (const std::string_view part : Parts(buffTargetEffect, ',')) {
-        const auto [effect, value] = ParseCell<std::pair<std::string, std::string>>(part);
+        const auto [effect, value] = ParseIdAndAmount<int>(part);
         buffTargetEffectId->push_back(effect);
-        buffTargetEffectValue->push_back(TryParse<int>(value).value_or(0));
+        buffTargetEffectValue->push_back(value);
     }
 }
 

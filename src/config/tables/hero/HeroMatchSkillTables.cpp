@@ -20,7 +20,7 @@ void FightEffectMeta::UpdatePropertyFrom(const MetaRow& row) {
     if (entries[0].size() >= 2) newParam6SkillId = entries[0][0];
     newParam6Values.emplace();
     for (const auto& entry : entries) {
-        newParam6Values->push_back(entry.size() < 2 ? 0 : TryParse<float>(entry[1]).value_or(0));
+        newParam6Values->push_back(entry.size() < 2 ? 0 : ParseOrZero<float>(entry[1]));
     }
 }
 

@@ -5,13 +5,6 @@
 namespace game {
 namespace {
 
-void ParseDrawCost(std::string_view text, int& resource, int& amount) {
-    const std::vector<int> numbers = SplitAs<int>(text, '|');
-    if (numbers.size() < 2) return;
-    resource = numbers[0];
-    amount = numbers[1];
-}
-
 CardTypeMeta::ExhibitItemData ReadExhibit(const MetaRow& row, const std::string& number) {
     CardTypeMeta::ExhibitItemData exhibit;
     ReadCell(row, "backgroundPicture" + number, exhibit.bgName);
@@ -40,11 +33,12 @@ void BindHeroRecruitTables(TableRegistry& tables) {
 
 void CardTypeMeta::UpdatePropertyFrom(const MetaRow& row) {
     Translate(name);
-    ParseDrawCost(needResource, resourceType, resourceValue);
-    ParseDrawCost(multiNeedResource, multiResourceType, multiResourceValue);
-    if (const auto item = Split(multiNeedItem, '|'); item.size() >= 2) {
-        multiNeedItemId = item[0];
-        multiNeedItemCount = TryParse<int>(item[1]).value_or(0);
+    if (const auto cost = ParseLeadingPair<int>(needResource, '|')) std::tie(resourceType, resourceValue) = *cost;
+    if (const auto cost = ParseLeadingPair<int>(multiNeedResource, '|')) {
+        std::tie(multiResourceType, multiResourceValue) = *cost;
+    }
+    if (Parts(multiNeedItem, '|').Count() >= 2) {
+        std::tie(multiNeedItemId, multiNeedItemCount) = ParseIdAndAmount<int>(multiNeedItem);
     }
     ReadCell(row, "heroPreview", heroPreviewList);
     ReadCell(row, "heroSpecialPreview", heroSpecialPreviewList);

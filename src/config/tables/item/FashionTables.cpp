@@ -26,8 +26,8 @@ FashionMeta::Buffs FashionMeta::GenBuffArray(std::string_view rawString) {
     if (rawString.empty()) return std::nullopt;
     std::vector<BuffStruct> buffs;
     for (const std::string_view entry : Parts(rawString, ',')) {
-        const auto [property, value] = ParseCell<std::pair<std::string, std::string>>(entry);
-        buffs.push_back({property, TryParse<float>(value).value_or(0)});
+        const auto [property, value] = ParseIdAndAmount<float>(entry);
+        buffs.push_back({property, value});
     }
     return buffs;
 }

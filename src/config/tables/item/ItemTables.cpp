@@ -3,6 +3,7 @@
 #include "config/Language.h"
 #include "config/records/BindTables.h"
 #include "config/tables/hero/HeroTables.h"
+#include "engine/core/math/Scalar.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/CommonUtil.h"
 #include "foundation/text/NumberText.h"
@@ -50,7 +51,7 @@ std::optional<AmountStyle> AmountStyleOf(ItemMeta::ItemFunction function) {
 }
 
 int SortKey(const ItemMeta* item) {
-    return item ? TryParse<int>(item->param1).value_or(0) : 0;
+    return item ? ParseOrZero<int>(item->param1) : 0;
 }
 
 using ItemAndCount = std::pair<std::string, int>;
@@ -86,7 +87,7 @@ void ItemMeta::sortItemFunctionDictionary() {
 }
 
 int ItemMeta::sortItemFunctionDictionarySort(const ItemMeta* a, const ItemMeta* b) {
-    return static_cast<int>(std::clamp<int64_t>(int64_t{SortKey(a)} - SortKey(b), INT32_MIN, INT32_MAX));
+    return engine::Truncate(static_cast<double>(SortKey(a)) - SortKey(b));
 }
 
 void ItemMeta::UpdatePropertyFrom(const MetaRow& row) {

@@ -1,5 +1,6 @@
 #include "config/records/BindTables.h"
 #include "config/tables/parts/SmallRecords.h"
+#include "engine/core/math/Scalar.h"
 
 namespace game {
 
@@ -10,7 +11,7 @@ void BindSmallRecordTables(TableRegistry& tables) {
 }
 
 int LeaderboardReward::Sort(const LeaderboardReward& a, const LeaderboardReward& b) {
-    return static_cast<int>(std::clamp<int64_t>(int64_t{a.start} - b.start, INT32_MIN, INT32_MAX));
+    return engine::Truncate(static_cast<double>(a.start) - b.start);
 }
 
 std::string LeaderboardReward::ToString() const {

@@ -24,7 +24,7 @@ public:
     int Start() const override { return start; }
     int End() const override { return end; }
     std::string RewardObjects() const override { return _reward; }
-    void set_RewardObjects(std::string reward) { _reward = std::move(reward); }
+    void SetRewardObjects(std::string reward) { _reward = std::move(reward); }
 
     // Below 0 when `a` starts before `b`.
     static int Sort(const LeaderboardReward& a, const LeaderboardReward& b);
@@ -35,7 +35,7 @@ public:
 private:
     std::string _reward;
 };
-BOOST_DESCRIBE_STRUCT(LeaderboardReward, (IRankRewards), (set_RewardObjects, Sort, ToString, start, end))
+BOOST_DESCRIBE_STRUCT(LeaderboardReward, (IRankRewards), (SetRewardObjects, Sort, ToString, start, end))
 
 // A slot of a lucky wheel.
 struct WelfareWheelPosMeta {

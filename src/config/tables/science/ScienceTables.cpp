@@ -29,8 +29,8 @@ const ILDictionary<int, int64_t>& ScienceMeta::needResourcesMap() const {
     return _needResources.Get([this] {
         ILDictionary<int, int64_t> amounts;
         for (const std::string& text : _resourceTexts) {
-            const auto numbers = SplitAs<int64_t>(text, '|');
-            if (numbers.size() == 2) amounts.Add(static_cast<int>(numbers[0]), numbers[1]);
+            const auto cost = ParseExactPair<int64_t>(text, '|');
+            if (cost) amounts.Add(static_cast<int>(cost->first), cost->second);
         }
         return amounts;
     });

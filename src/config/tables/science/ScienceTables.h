@@ -108,9 +108,7 @@ struct TreeLayout : MetaBase<T> {
 
     // The lines of one tree, from the top.
     static std::vector<const T*> getMetasByGroupId(std::string_view treeType) {
-        std::vector<const T*> lines;
-        std::ranges::copy_if(T::array(), std::back_inserter(lines),
-                             [&](const T* line) { return line->type == treeType; });
+        auto lines = T::Where([&](const T* line) { return line->type == treeType; });
         std::ranges::stable_sort(lines, {}, &T::rows);
         return lines;
     }

@@ -112,17 +112,12 @@ void FillRenamedTexts(Values& s, SettingReader& keys) {
     s.activityUnlockStr = keys.Text("unlockfuliBtn");
 }
 
-template <class T>
-T Times(T number, unsigned factor) {
-    return static_cast<T>(static_cast<std::make_unsigned_t<T>>(number) * factor);
-}
-
 void FillConvertedNumbers(Values& s, SettingReader& keys) {
     s.unlockRankList = static_cast<float>(keys.Int("unlockRankList"));
-    s.petitionStayTime = Times(keys.Int("petitionStayTime"), 60);
-    s.petitionRefreshTime = Times(keys.Int("petitionRefreshTime"), 60);
-    s.goldChest = Times(keys.Int("goldChest", 10), 3600);
-    s.gatherPrepareTime = Times(engine::Truncate<int64_t>(keys.Float("gatherPrepareTime")), 1000);
+    s.petitionStayTime = WrappingProduct(keys.Int("petitionStayTime"), 60);
+    s.petitionRefreshTime = WrappingProduct(keys.Int("petitionRefreshTime"), 60);
+    s.goldChest = WrappingProduct(keys.Int("goldChest", 10), 3600);
+    s.gatherPrepareTime = WrappingProduct(engine::Truncate<int64_t>(keys.Float("gatherPrepareTime")), 1000);
     s.performTime = static_cast<float>(keys.Int("heroHelpBuildActionTime")) * 0.001f;
     s.cityFixLevelOpen = keys.Int("cityFixLevelOpen") > 0;
     s.workQueueGuideHeroAmountSwitch = keys.Int("workQueueGuideHeroAmountSwitch") == 1;
@@ -337,7 +332,7 @@ void FillAvatars(Values& s, SettingReader& keys) {
     s.avatarData.Clear();
     for (const auto& [name, groupText] :
          keys.Required<std::vector<std::pair<std::string, std::string>>>("avatarData", ",|")) {
-        const int group = TryParse<int>(groupText).value_or(0);
+        const int group = ParseOrZero<int>(groupText);
         std::vector<std::string>& names = s.avatarData.GetOrAdd(group);
         if (names.empty() && group != 0) names.emplace_back();
         names.push_back(name);

@@ -2,6 +2,7 @@
 
 #include "config/records/BindTables.h"
 #include "config/tables/property/PropertyTables.h"
+#include "engine/core/math/Scalar.h"
 
 namespace game {
 namespace {
@@ -26,7 +27,7 @@ void BindWelfareTables(TableRegistry& tables) {
 }
 
 int ZhuanPanTabMeta::SortPos(const WelfareWheelPosMeta& a, const WelfareWheelPosMeta& b) {
-    return static_cast<int>(std::clamp<int64_t>(int64_t{a.Position} - b.Position, INT32_MIN, INT32_MAX));
+    return engine::Truncate(static_cast<double>(a.Position) - b.Position);
 }
 
 void ZhuanPanTabMeta::UpdatePropertyFrom(const MetaRow& row) {
@@ -51,7 +52,7 @@ void LiBaoAdvertMeta::UpdatePropertyFrom(const MetaRow& row) {
 }
 
 void OnlineRewardMeta::UpdatePropertyFrom(const MetaRow&) {
-    time = static_cast<int>(static_cast<uint32_t>(time) * 1000);
+    time = WrappingProduct(time, 1000);
 }
 
 void GiftTabMeta::UpdatePropertyFrom(const MetaRow& row) {

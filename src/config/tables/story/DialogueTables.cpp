@@ -5,10 +5,6 @@
 namespace game {
 namespace {
 
-float NumberOrZero(std::string_view text) {
-    return TryParse<float>(text).value_or(0);
-}
-
 std::optional<std::string> IdOf(const IMeta* record) {
     return record ? std::optional(record->id) : std::nullopt;
 }
@@ -53,15 +49,15 @@ void StorylineViewNormalMeta::UpdatePropertyFrom(const MetaRow& row) {
 
     if (const auto parts = Split(shake, '|'); !parts.empty()) {
         if (parts.size() < 3) return;  // such a page has no sound either
-        shakeStrength = NumberOrZero(parts[0]);
-        shakeDuration = NumberOrZero(parts[1]);
-        shakeDelay = NumberOrZero(parts[2]);
+        shakeStrength = ParseOrZero<float>(parts[0]);
+        shakeDuration = ParseOrZero<float>(parts[1]);
+        shakeDelay = ParseOrZero<float>(parts[2]);
     }
 
     audioDelay = -1;
     if (const auto parts = Split(audio, '|'); parts.size() >= 2) {
         audioName = parts[0];
-        audioDelay = NumberOrZero(parts[1]);
+        audioDelay = ParseOrZero<float>(parts[1]);
     }
 }
 
