@@ -1,15 +1,55 @@
-// The entry of the scripts.
+// The entry of the scripts: the client's way from the launch into the game, and back into it after a break.
+// Native code calls Start and CurrentState by name.
+
+// Up to Entering, the game server may be silent for any time.
+enum ClientState { Idle, LoadingTables, LoggingIn, Connecting, Entering, Playing }
+
 namespace ClientStateManager {
 
-int frames;
+const float retrySeconds = 2;
 
+ClientState state = ClientState::Idle;
+bool started;
+TimerHandle retry;
+
+// At the end of the launch, and again at the end of each AppLaunch.Reload.
 void Start() {
-    Log::Info("The scripts have started.");
+    Log::Info(started ? "The content is checked; the game goes on." : "The scripts have started.");
+    ClientConfig::biIsReloading = false;
+    if (started) return;
+
+    started = true;
+    state = ClientState::LoadingTables;
+    Connection::Init();
+    ApplicationFacade::instance().RegisterProxy(GiftProxy());
+    GameMain::OnUpdateEvent.Add(Update);
 }
+
+int CurrentState() { return state; }
 
 // Once a frame.
 void Update() {
-    if (++frames == 1) Log::Info("The first frame has run.");
+    if (state == ClientState::LoadingTables && ClientConfig::metaParseFinished) Account::LogIn();
+    NetFacade::instance().Update();
+}
+
+// Reports a failure, and takes the step again a little later.
+void RetryLater(const string&in failure, Action@ step) {
+    Log::Warning(failure + "\nTrying again in " + retrySeconds + " s.");
+    state = ClientState::Idle;
+    Timer::Schedule(retry, retrySeconds, step, 1, 0);
+}
+
+}
+
+namespace AppMain {
+
+// Called by name, before any service stops.
+void OnApplicationQuit() {
+    ClientStateManager::retry.Cancel();
+    ClientStateManager::state = ClientState::Idle;
+    NetFacade::instance().CloseConnection();
+    Log::Info("The scripts say goodbye.");
 }
 
 }

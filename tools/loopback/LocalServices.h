@@ -2,7 +2,7 @@
 
 #include "loopback/AccountServer.h"
 #include "loopback/ContentServer.h"
-#include "loopback/GameServer.h"
+#include "loopback/SampleGame.h"
 
 namespace loopback {
 
@@ -14,7 +14,7 @@ struct LocalServices {
     // Puts their addresses into the running engine's deployment settings. Offline, the content server's leads nowhere.
     void Deploy(bool offline = false) const;
 
-    GameServer game;
+    SampleGame game;
     AccountServer account;
     ContentServer content;
 };

@@ -15,6 +15,7 @@ constexpr const char* usage = R"(Plays the game against servers on this machine,
   --data DIR      where downloads, preferences and logs are kept ({0}/data)
   --content DIR   the packed content; the content server offers DIR/online ({0}/content)
   --offline       without the content server: launch from what an earlier run has cached
+  --cut-link      the game server cuts the link before its first answer, so that the scripts reconnect
   --fail STEP     let a step of the launch fail, after forgetting what was downloaded
 {1}  --help
 
@@ -58,6 +59,8 @@ Options Options::Parse(std::span<char*> arguments) {
             options.content = value();
         } else if (option == "--fail") {
             options.failure = FindFailure(value());
+        } else if (option == "--cut-link") {
+            options.cutLink = true;
         } else if (option == "--offline") {
             options.offline = true;
         } else if (option == "--help" || option == "-h") {

@@ -20,6 +20,7 @@ struct Options {
     std::optional<int> frames;
     const Failure* failure = nullptr;
     bool offline = false;
+    bool cutLink = false;
     bool help = false;
 };
 

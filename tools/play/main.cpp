@@ -33,8 +33,9 @@ void QuitOnSignals() {
 }
 
 void Play(const Options& options, ConsoleView& view) {
-    const loopback::LocalServices services(options.content / "online",
-                                           options.failure ? options.failure->ServerFaults() : nullptr);
+    loopback::LocalServices services(options.content / "online",
+                                     options.failure ? options.failure->ServerFaults() : nullptr);
+    if (options.cutLink) services.game.CutLinkAtNextRequest();
     view.Step("Local servers", fmt::format("content {}, account :{}, game :{}",
                                            options.offline ? "off" : fmt::format(":{}", services.content.Port()),
                                            services.account.Port(), services.game.Port()));

@@ -148,6 +148,7 @@ TEST_F(AdaptorTest, BothHalvesShareOneLifeUntilTheDomainEnds) {
     EXPECT_EQ(survivor.Lock()->Greet("you"), "hello you");
     Animal::newest = nullptr;
     EXPECT_FALSE(survivor);
+    Animal::enrols = false;
 }
 
 using AdaptorThreads = AdaptorTest;

@@ -121,14 +121,5 @@ TEST_F(ScriptComponentTest, EveryListedMemberCanBeNamed) {
     EXPECT_EQ(FailureOf([&] { Run("mixin class Unused { void F() { Base " + words + "} } void Main() {}"); }), "");
 }
 
-TEST_F(ScriptComponentTest, TheDefaultPackageRuns) {
-    domain.Load(ReadFile(support::ContentFolder() / "scripts.zip").value());
-    domain.Compile();
-    support::CallScript(domain, "ClientStateManager.Start");
-    Step();
-    support::CallScript(domain, "ClientStateManager.Update");
-    EXPECT_THAT(log.Lines(), ElementsAre("The scripts have started.", "The first frame has run."));
-}
-
 }  // namespace
 }  // namespace engine

@@ -1,0 +1,33 @@
+// The account service trades the platform's token for a login token and the address of a game server.
+namespace Account {
+
+void LogIn() {
+    ClientStateManager::state = ClientState::LoggingIn;
+    PlatformFacade::instance().loginNew(OnResult);
+}
+
+void OnResult(const string&in json) {
+    try {
+        Accept(Json::Parse(json));
+    } catch {
+        ClientStateManager::RetryLater("The login has failed: " + getExceptionInfo(), LogIn);
+        return;
+    }
+    Log::Info("Logged in as player " + ClientConfig::userId + ".");
+    Connection::Open();
+}
+
+// Throws for a refusal, and for a reply that lacks something.
+void Accept(Map@ result) {
+    if (result["success"] != true) throw(result["error"]);
+    Map@ reply = Json::Parse(result["rawData"]);
+    if (reply["ret"] != 0) throw(reply["msg"]);
+
+    ClientConfig::userId = reply["userId"];
+    ClientConfig::loginToken = reply["loginToken"];
+    List@ address = string(reply["gameServer"]).split("|");
+    NetFacade::SERVER_ADDRESS = address[0];
+    NetFacade::SERVER_PORT = address[1];
+}
+
+}

@@ -1,0 +1,82 @@
+#include "boot/GameRun.h"
+#include "engine/device/Prefs.h"
+#include "loopback/LocalServices.h"
+#include "platform/android/AndroidStandIn.h"
+#include "platform/sdk/SdkStandIn.h"
+#include "support/Folders.h"
+#include "support/LogCapture.h"
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <thread>
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+// The whole game, with the default content and the local servers.
+class SampleScriptsTest : public testing::Test {
+protected:
+    SampleScriptsTest() {
+        services.Deploy();
+        InstallAndroidStandIn();
+        InstallSdkStandIn();
+    }
+
+    // What the scripts have logged, without the call stacks.
+    std::vector<std::string> Said() const {
+        std::vector<std::string> said;
+        for (const std::string& line : log.Lines()) {
+            if (const size_t stack = line.find("\nat "); stack != line.npos) said.push_back(line.substr(0, stack));
+        }
+        return said;
+    }
+
+    // Frames take no time, so that no time-out depends on the machine's speed.
+    testing::AssertionResult PlayUntil(std::string_view text) {
+        const auto limit = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+        while (
+            std::ranges::none_of(log.Lines(), [&](const std::string& line) { return line.find(text) != line.npos; })) {
+            if (std::chrono::steady_clock::now() > limit)
+                return testing::AssertionFailure() << testing::PrintToString(log.Lines());
+            run->TheEngine().Step(0);
+            std::this_thread::yield();
+        }
+        return testing::AssertionSuccess();
+    }
+
+    support::TemporaryFolder data;
+    support::LogCapture log;
+    loopback::LocalServices services{support::ContentFolder() / "online"};
+    std::optional<GameRun> run{std::in_place, support::ContentFolder(), data.Path()};
+};
+
+TEST_F(SampleScriptsTest, LogsInAndShowsTheGiftInThePlayersLanguage) {
+    engine::Prefs::Set("Language", "German");
+    run->Launch();
+    ASSERT_TRUE(PlayUntil("Ein Geschenk"));
+    run.reset();
+    EXPECT_THAT(Said(), ElementsAre("The scripts have started.", "Logged in as player 1001.", "Entered the game.",
+                                    "Asking for a gift.", testing::EndsWith(" Nahrung. Du hast 1 davon."),
+                                    "The scripts say goodbye."));
+}
+
+TEST_F(SampleScriptsTest, ABreakLosesNothingAndALostSessionLeadsToANewLogin) {
+    services.game.CutLinkAtNextRequest();
+    run->Launch();
+    ASSERT_TRUE(PlayUntil("The session is resumed."));
+    ASSERT_TRUE(PlayUntil("A gift has arrived"));
+    ASSERT_TRUE(PlayUntil("The content is checked"));
+    EXPECT_EQ(services.game.GiftsGiven(), 1);
+
+    services.game.ForgetSession();
+    ASSERT_TRUE(PlayUntil("The session is over."));
+    run->TheEngine().Step(3);
+    ASSERT_TRUE(PlayUntil("You own 2"));
+    EXPECT_EQ(services.account.RequestsFor("login").size(), 2u);
+}
+
+}  // namespace
+}  // namespace game

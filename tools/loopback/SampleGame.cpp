@@ -1,0 +1,84 @@
+#include "loopback/SampleGame.h"
+
+#include "engine/core/ByteReader.h"
+
+namespace loopback {
+namespace {
+
+enum Code : uint16_t { EnterRequest = 1, EnterReply, GiftRequest, GiftReply, Ping };
+
+// Fields 1 and 2, both numbers.
+engine::Bytes Body(int64_t first, int64_t second) {
+    engine::ByteWriter writer;
+    for (const int64_t number : {int64_t(1 << 3), first, int64_t(2 << 3), second}) writer.Write7Bit(number);
+    return writer.Take();
+}
+
+struct Entry {
+    std::string loginToken;
+    bool resumes = false;
+    uint16_t lastSequence = 0;
+};
+
+// Nothing for a body that can't be read.
+std::optional<Entry> ReadEntry(engine::ByteSpan body) try {
+    Entry entry;
+    for (engine::ByteReader reader(body); !reader.AtEnd();) {
+        switch (reader.Read7Bit<uint64_t>() >> 3) {
+            case 1: entry.loginToken = reader.ReadText(); break;
+            case 2: entry.resumes = reader.Read7Bit<uint64_t>() != 0; break;
+            case 3: entry.lastSequence = reader.Read7Bit<uint64_t>(); break;
+            default: return std::nullopt;
+        }
+    }
+    return entry;
+} catch (const engine::DataError&) {
+    return std::nullopt;
+}
+
+}  // namespace
+
+SampleGame::SampleGame()
+    : _server([this](GameServer&, const GameFrame& request) { Handle(request); },
+              {.unorderedCodes = {EnterRequest, Ping}}) {}
+
+void SampleGame::CutLinkAtNextRequest() {
+    const std::lock_guard lock(_mutex);
+    _cutsLink = true;
+}
+
+void SampleGame::ForgetSession() {
+    const std::lock_guard lock(_mutex);
+    _loginToken.clear();
+    _server.Frames().Drop();
+}
+
+int SampleGame::GiftsGiven() const {
+    const std::lock_guard lock(_mutex);
+    return _gifts;
+}
+
+void SampleGame::Handle(const GameFrame& request) {
+    const std::lock_guard lock(_mutex);
+    if (request.code == EnterRequest) Enter(request.body);
+    if (request.code == GiftRequest && !_loginToken.empty()) GiveGift();
+    if (request.code == Ping) _server.Send({GameFrame{Ping}.Encode()});
+}
+
+void SampleGame::Enter(engine::ByteSpan body) {
+    const std::optional<Entry> entry = ReadEntry(body);
+    const bool accepted = entry && !entry->loginToken.empty() && (!entry->resumes || entry->loginToken == _loginToken);
+    if (accepted && !entry->resumes) {
+        _loginToken = entry->loginToken;
+        _server.ResetSession();
+    }
+    _server.Send({GameFrame{EnterReply, Body(accepted, _server.LastOrderId())}.Encode()});
+    if (accepted && entry->resumes) _server.ResendAfter(entry->lastSequence);
+}
+
+void SampleGame::GiveGift() {
+    if (std::exchange(_cutsLink, false)) _server.Frames().Drop();
+    _server.Push(GiftReply, Body(giftItemId, ++_gifts));
+}
+
+}  // namespace loopback
