@@ -29,7 +29,7 @@ constexpr std::string_view startUpScene = "Scenes/Launch";
 void ForgetLaunch() {
     using C = ClientConfig;
     for (std::string* version : {&C::Asset_Version, &C::Meta_Version, &C::Locale_Version, &C::Hotfix_Version}) {
-        *version = "0";
+        version->assign(1, '0');
     }
     C::supportLanguages.reset();
     C::biIsReloading = false;

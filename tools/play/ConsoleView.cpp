@@ -156,7 +156,7 @@ void ConsoleView::Finish() {
             fmt::format("{} at {:.1f} a second", frames, frames / (_lastFrame - _enteredAt)));
     }
     _lastStep = _lastFrame;
-    Step("Shutdown", fmt::format("logs in {}", std::filesystem::proximate(_options.data / "Log").string()));
+    Step("Shutdown", fmt::format("logs in {}", std::filesystem::proximate(_options.data / "Log/Log").string()));
     _console.Print();
 }
 

@@ -1,0 +1,197 @@
+#include "boot/AppLaunch.h"
+
+#include "boot/ErrorCode.h"
+#include "boot/LaunchFixture.h"
+#include "boot/PreLoadView.h"
+#include "boot/ScreenAdapter.h"
+#include "config/ClientConfig.h"
+#include "engine/core/Log.h"
+#include "engine/device/AndroidTable.h"
+#include "engine/device/Application.h"
+#include "engine/scene/World.h"
+#include "foundation/device/DataCountUtils.h"
+#include "foundation/device/GameMain.h"
+#include "foundation/log/OutputLogger.h"
+#include "foundation/scripting/HotFixUtilHelper.h"
+#include "foundation/threading/Scheduler.h"
+#include "platform/android/AndroidUtil.h"
+#include "platform/sdk/SdkStandIn.h"
+#include "support/LogCapture.h"
+
+namespace game {
+namespace {
+
+using engine::Android;
+using engine::World;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+using AppLaunchTest = LaunchFixture;
+using AppLaunchThreads = LaunchFixture;
+
+int ScriptCount(std::string_view name) {
+    return HotFixUtilHelper::GetField<int>("ClientStateManager", name);
+}
+
+void Reconnect() {
+    HotFixUtilHelper::InvokeMethod("ClientStateManager", "Reconnect");
+}
+
+TEST_F(AppLaunchTest, AFirstLaunchTakesItsStepsInOrder) {
+    std::string events;
+    const auto listener = DataCountUtils::onEvent.Add([&](std::string_view name, const engine::Map&) {
+        if (name != "InfoLog" && !name.starts_with("ParseMeta")) events.append(name).append(" ");
+    });
+    ASSERT_EQ(Launch(), "2 2 2");
+    EXPECT_THAT(events, testing::StartsWith(
+              "Launch Launch_InitGame Advertisement_SDK_init_begin Advertisement_SDK_init_end LocalVersionLoadStep_1 "
+              "LocalVersionLoadStep_2 LocalVersionLoadStep_3 DownloadVersionStart CheckClientUpdateFinish Load_Hotfix "
+              "LoadHotFixStep_1 LoadHotFixStep_2 LoadHotFixStep_3 LoadHotFixStep_6 LoadHotFixStep_8 DownLoadDataTable_1 "
+              "DownLoadDataTable_2 DownLoadDataTable_3 DownLoadDataTable_6 DownLoadDataTable_7 DownLoadDataTable_9 "
+              "DownLoadDataTable_5 DownLoadDataTable_11 DownLoadDataTableRet "));
+
+    std::vector<std::string> funnel;
+    for (const auto& call : Android::Table().CallsOf("SDKSendGameEvent")) funnel.push_back(call.arguments[8].ToText());
+    EXPECT_THAT(funnel, ElementsAre("sdk_init_Sucess", "game_update_start", "LoadTableStep"));
+}
+
+TEST_F(AppLaunchTest, AFrameOutlivesAFailingTaskAndLogsOneTableError) {
+    Launch();
+    Step();
+    std::vector<std::string> order;
+    const auto note = [&](std::string text) { return [&order, text] { order.push_back(text); }; };
+    const auto errors = engine::Log::onMainThread.Add([&](auto& line) { order.push_back(line.condition); });
+    const auto late = AppLaunch::Instance()->OnLateUpdate.Add(note("late"));
+    const auto update = GameMain::OnUpdateEvent.Add(note("update"));
+    TaskScheduler::instance().Schedule(note("task"));
+    TaskScheduler::instance().Schedule([] { throw std::runtime_error("no luck"); });
+    for (const char* error : {"first", "second", "third"}) ClientConfig::addMetaError(error);
+
+    Step();
+    Step();
+    EXPECT_THAT(order, ElementsAre("task", "update", "first", "late", "update", "late"));
+    End();
+    EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("Update Exception:no luck "));
+}
+
+TEST_F(AppLaunchTest, TheLogKeepsErrorsButNoSecretAndEndsWithTheGame) {
+    Launch();
+    const std::string token = AppLaunch::SDKToken;
+    ASSERT_NE(token, "");
+    engine::Log::Warning("only a warning");
+    engine::Log::Error("refused " + token);
+    End();
+
+    const std::string log = data.Read("Log/Log/runtime.txt");
+    EXPECT_THAT(log, HasSubstr("Condition : refused *"));
+    EXPECT_THAT(log, Not(HasSubstr(token)));
+    EXPECT_THAT(log, Not(HasSubstr("only a warning")));
+    EXPECT_THAT(log, testing::ContainsRegex("the scripts quit.*Game End[^\n]*\n$"));
+}
+
+TEST_F(AppLaunchTest, AFailedLoginGoesOnAndAFailedSdkDoesNot) {
+    EXPECT_EQ(Launch([] { InstallSdkStandIn({.logsIn = false}); }), "2 2 2");
+    EXPECT_EQ(AppLaunch::SDKToken, "");
+
+    const support::LogCapture log;
+    Begin([] { InstallSdkStandIn({.initialises = false}); });
+    for (int frame = 0; frame < 10; ++frame) Step();
+    EXPECT_THAT(log.Lines(), testing::Contains("!!! sdk_init_Failed"));
+    EXPECT_TRUE(Android::Table().CallsOf("SDKLogin").empty());
+}
+
+TEST_F(AppLaunchTest, TheExpansionFileIsAskedForUntilTheGrantAndNeverAfter) {
+    std::filesystem::remove(package / "readobbtest.bytes");
+    EXPECT_EQ(Launch(), ErrorCode::error_code_load_obb_fail);
+
+    Begin([] { Android::Table().Answer(AndroidUtil::utilClass, "hasPermission", false); });
+    const auto asked = [] { return Android::Table().CallsOf("tryRequestPermission").size(); };
+    StepUntil([&] { return asked() == 1; });
+    World::Call("PlatformFacade", "OnRequestPermissionsFailed", "111");
+    World::Call("PlatformFacade", "OnRequestPermissionsFailed", "111");
+    EXPECT_EQ(asked(), 3u);
+
+    package.Write("readobbtest.bytes", "readable");
+    World::Call("PlatformFacade", "OnRequestPermissionsSuccess", "111");
+    EXPECT_EQ(Settle(), "2 2 2");
+
+    std::vector<std::string> lines;
+    const auto log = OutputLogger::NewEntry.Add([&](auto& entry) { lines.push_back(entry.Message); });
+    World::Call("PlatformFacade", "OnRequestPermissionsSuccess", "111");
+    EXPECT_THAT(lines, Not(testing::Contains(HasSubstr("readobbtest"))));
+}
+
+TEST_F(AppLaunchThreads, AReconnectRunsTheChainAgainWhileTheGameGoesOn) {
+    Begin();
+    for (int release = 3; release <= 6; ++release) {
+        StepUntil([&] { return entries == release - 2; });  // the parse may still be under way
+        Publish(release);
+        EditOnlineVersions(fmt::format(R"("hotfixDll_version": "{}")", release), R"("hotfixDll_version": "2")");
+        Reconnect();
+    }
+    const int frames = ScriptCount("frames");
+    EXPECT_EQ(Settle(), "2 6 6");
+    EXPECT_EQ(ScriptCount("starts"), 5);
+    EXPECT_GT(ScriptCount("frames"), frames);
+    EXPECT_EQ(Android::Table().CallsOf("SDKLogin").size(), 1u);
+
+    AppLaunch::Instance()->Reload();
+    EXPECT_EQ(Settle(), "2 6 6");
+
+    Publish(7);
+    Reconnect();
+    EXPECT_EQ(Settle(), "Need Update Game, Please Reset App");
+    PreLoadView::PressOk();
+    EXPECT_TRUE(engine::Application::IsQuitting());
+    EXPECT_EQ(Launch(), "7 7 7");
+}
+
+// The leak checker has the last word. Every tenth run is quit in the middle of a launch that downloads.
+TEST_F(AppLaunchTest, StartsAndQuitsAHundredTimes) {
+    const auto count = [](const char* folder) { return std::distance(std::filesystem::directory_iterator(folder), {}); };
+    Launch();
+    End();
+    const auto files = count("/proc/self/fd");
+
+    for (int run = 1; run <= 100; ++run) {
+        if (run % 10 == 5) {
+            std::filesystem::remove_all(data / "Config");
+            Begin();
+            for (int frame = 0; frame < run / 5; ++frame) Step();
+        } else {
+            ASSERT_EQ(Launch(), "2 2 2") << run;
+        }
+        End();
+    }
+    EXPECT_EQ(count("/proc/self/fd"), files);
+}
+
+TEST_F(AppLaunchTest, TheOverlayPaintsTheFirstLayoutThatIsOn) {
+    using engine::Rect;
+    struct Case {
+        bool left, right, portrait;
+        std::vector<Rect> boxes;
+    };
+    const Case cases[] = {
+        {true, false, true, {{378, 0, 324, 60}, {378, 1870, 324, 50}}},
+        {true, true, false, {{0, 798, 60, 324}, {1030, 798, 50, 324}}},
+        {false, true, false, {{0, 798, 50, 324}, {1020, 798, 60, 324}}},
+        {false, false, false, {}},
+    };
+    Begin();
+    AppLaunch::Instance()->AdapterPortrait = true;
+    Step();
+    for (const Case& one : cases) {
+        World::FindFirst<ScreenAdapter>()->SetData(one.left, one.right, one.portrait);
+        Step();
+        std::vector<Rect> boxes;
+        for (const engine::GuiItem& item : engine::Gui::Items()) {
+            boxes.push_back(item.area);
+            EXPECT_EQ(item.style.background->Pixel(4, 4), Colour(1, 1, 0, 1));
+        }
+        EXPECT_EQ(boxes, one.boxes);
+    }
+}
+
+}  // namespace
+}  // namespace game

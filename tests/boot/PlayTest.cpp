@@ -1,0 +1,105 @@
+// The program itself, on the default content.
+
+#include "support/Folders.h"
+
+#include <fcntl.h>
+#include <gmock/gmock.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+namespace {
+
+using testing::HasSubstr;
+using testing::Not;
+namespace fs = std::filesystem;
+
+class PlayTest : public testing::Test {
+protected:
+    // Sends Ctrl-C once the output holds the text. Returns the exit code, or -1 after a crash.
+    int Play(std::vector<std::string> options, std::string_view interruptAt = "Running") {
+        options.insert(options.begin(), {support::ContentFolder().parent_path() / "bin/play", "--data", data.Path()});
+        std::vector<char*> arguments;
+        for (std::string& option : options) arguments.push_back(option.data());
+        arguments.push_back(nullptr);
+
+        int ends[2];
+        if (pipe2(ends, O_CLOEXEC) != 0) return -1;
+        posix_spawn_file_actions_t actions;
+        posix_spawn_file_actions_init(&actions);
+        for (const int stream : {STDOUT_FILENO, STDERR_FILENO}) posix_spawn_file_actions_adddup2(&actions, ends[1], stream);
+        pid_t child = 0;
+        const int failed = posix_spawn(&child, arguments[0], &actions, nullptr, arguments.data(), environ);
+        posix_spawn_file_actions_destroy(&actions);
+        close(ends[1]);
+        Follow(ends[0], child, interruptAt);
+        close(ends[0]);
+
+        int status = -1;
+        if (!failed) waitpid(child, &status, 0);
+        return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+    }
+
+    support::TemporaryFolder data;
+    std::string output;
+
+private:
+    void Follow(int pipe, pid_t child, std::string_view interruptAt) {
+        output.clear();
+        char buffer[4096];
+        bool interrupted = false;
+        for (ssize_t size; (size = read(pipe, buffer, sizeof buffer)) > 0;) {
+            output.append(buffer, size);
+            if (output.find(interruptAt) != std::string::npos && !std::exchange(interrupted, true)) kill(child, SIGINT);
+        }
+    }
+};
+
+TEST_F(PlayTest, DownloadsOnceAndQuitsInOrderOnCtrlC) {
+    EXPECT_EQ(Play({}), 0) << output;
+    EXPECT_THAT(output, HasSubstr("HotFixProjectDll.2.bytes"));
+    EXPECT_THAT(output, Not(HasSubstr("error")));
+    EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("Game End"));
+
+    EXPECT_EQ(Play({"--offline"}), 0) << output;
+    EXPECT_THAT(output, HasSubstr("version 2, cached"));
+    EXPECT_THAT(output, Not(HasSubstr("downloaded")));
+
+    EXPECT_EQ(Play({"--fail", "tables"}), 0) << output;
+    EXPECT_THAT(output, HasSubstr("Error 10014"));
+}
+
+TEST_F(PlayTest, FailsUnlessTheScriptsWereEntered) {
+    using Options = std::vector<std::string>;
+    for (const auto& [options, text] : {std::pair{Options{"--frames", "1"}, "not entered"},
+                                        {{"--fail", "sdk"}, "sdk_init_Failed"},
+                                        {{"--fail", "update"}, "too old"},
+                                        {{"--seconds"}, "--seconds needs a value"}}) {
+        EXPECT_EQ(Play(options), 1) << output;
+        EXPECT_THAT(output, HasSubstr(text));
+    }
+}
+
+TEST_F(PlayTest, NamesADamagedFileAndNeverCrashes) {
+    const std::pair<const char*, int> exitCodes[] = {
+        {"deployment.json", 1},
+        {"Scenes/Launch.scene", 1},
+        {"HotFixProjectDll.bytes", 1},
+        {"Timeline/PrefaceAnimationPanel.template", 0},
+        {"VersionInfo.bytes", 0},
+        {"Config/Common/Locale_English.bytes", 0},
+    };
+    for (const auto& [file, exitCode] : exitCodes) {
+        const support::TemporaryFolder content;
+        fs::copy(support::ContentFolder(), content.Path(), fs::copy_options::recursive);
+        content.Write("online/Config/android_config", R"({"google_play": {"default": {}}})");
+        content.Write(file, "{ damaged");
+        EXPECT_EQ(Play({"--content", content.Path()}), exitCode) << output;
+        EXPECT_THAT(output, HasSubstr(file));
+        EXPECT_THAT(output, Not(HasSubstr("Sanitizer")));
+    }
+}
+
+}  // namespace

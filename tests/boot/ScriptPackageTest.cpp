@@ -1,0 +1,114 @@
+#include "boot/ScriptPackage.h"
+
+#include "boot/ErrorCode.h"
+#include "boot/LaunchFixture.h"
+#include "config/ClientConfig.h"
+#include "engine/device/Application.h"
+#include "engine/device/Deployment.h"
+#include "foundation/io/codecs/Base64.h"
+#include "support/Scripts.h"
+
+namespace game {
+namespace {
+
+using engine::AsBytes;
+using engine::AsText;
+using engine::Deployment;
+using testing::HasSubstr;
+
+const std::string forgersKey = ToBase64(AsBytes("the key of someone else entirely"));
+
+TEST(ScriptPackageTest, NoChangedOrCutPackageOpens) {
+    Deployment::Set(ScriptPackage::publicKeySetting, ScriptPackage::PublicKeyOf(forgersKey));
+    const Bytes package = ScriptPackage::Sign(AsBytes("the zip"), forgersKey);
+    EXPECT_EQ(AsText(ScriptPackage::Open(package)), "the zip");
+
+    for (size_t at = 0; at < package.size(); ++at) {
+        Bytes changed = package;
+        changed[at] ^= std::byte(1);
+        EXPECT_THROW(ScriptPackage::Open(changed), SignatureError) << at;
+        EXPECT_THROW(ScriptPackage::Open(ByteSpan(package).first(at)), SignatureError) << at;
+        EXPECT_THROW(ScriptPackage::Open(ByteSpan(package).last(at)), SignatureError) << at;
+    }
+    Deployment::Set(ScriptPackage::publicKeySetting, "c2hvcnQ=");
+    EXPECT_THROW(ScriptPackage::Open(package), SignatureError);
+}
+
+class ScriptStepTest : public LaunchFixture {
+protected:
+    static std::string Forged() { return std::string(AsText(ScriptPackage::Sign(Scripts(6), forgersKey))); }
+    static std::string Unsigned() { return std::string(AsText(Scripts(6))); }
+
+    // Whoever can replace the package can do this too.
+    void DropChecksum() { EditOnlineVersions("hotfixdll_crc32", "unread"); }
+};
+
+TEST_F(ScriptStepTest, AForgedOrDamagedDownloadIsRefusedAndTheLastGoodReleaseRuns) {
+    Launch();
+    const std::string good = data.Read(cachedScripts);
+    const std::function<void()> attacks[] = {
+        [&] { SetFault("HotFix", Fault::Damages); },
+        [&] { DropChecksum(); },  // and still damaged
+        [&] { SetFault("", Fault::None), online.Write(ScriptsOnline(3), Forged()); },
+        [&] { online.Write(ScriptsOnline(3), Unsigned()); },
+    };
+    Publish(3);
+    for (const auto& attack : attacks) {
+        attack();
+        EXPECT_EQ(Launch(), ErrorCode::error_code_script_download);
+        EXPECT_EQ(PressOk(), "2 2 2");
+        EXPECT_EQ(Claimed(), "2 2 2");
+        EXPECT_EQ(RequestsFor("HotFix"), 2);
+        EXPECT_EQ(data.Read(cachedScripts), good);
+    }
+    Publish(3);
+    EXPECT_EQ(Launch(), "3 3 3");
+}
+
+TEST_F(ScriptStepTest, ABadCachedCopyIsDeletedAndFetchedAgain) {
+    Launch();
+    const std::string good = data.Read(cachedScripts);
+    for (const std::string& bad : {Forged(), Unsigned(), good.substr(0, good.size() / 2), std::string()}) {
+        data.Write(cachedScripts, bad);
+        EXPECT_EQ(Launch(), "2 2 2");
+        EXPECT_EQ(data.Read(cachedScripts), good);
+    }
+}
+
+TEST_F(ScriptStepTest, WithoutAPublicKeyTheChecksumAloneDecides) {
+    const auto dropKey = [] { Deployment::Set(ScriptPackage::publicKeySetting, ""); };
+    online.Write(ScriptsOnline(2), Unsigned());
+    EXPECT_EQ(Launch(dropKey), ErrorCode::error_code_script_download);
+    EXPECT_FALSE(std::filesystem::exists(data / cachedScripts));
+
+    DropChecksum();
+    online.Write(ScriptsOnline(2), AsText(support::ScriptPackage({{"Main.as", "no script"}})));
+    EXPECT_EQ(Launch(dropKey), ErrorCode::error_code_script_download);
+    online.Write(ScriptsOnline(2), Unsigned());
+    EXPECT_EQ(PressOk(), "6 2 2");
+    End();
+    EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("scripts run unchecked"));
+}
+
+TEST_F(ScriptStepTest, ABadPackagedCopyEndsTheLaunch) {
+    Publish(1);
+    package.Write("HotFixProjectDll.bytes", Forged());
+    EXPECT_EQ(Launch(), ErrorCode::error_code_script_load_package);
+    std::filesystem::remove(package / "HotFixProjectDll.bytes");
+    EXPECT_EQ(Launch(), ErrorCode::error_code_script_load_package);
+}
+
+TEST_F(ScriptStepTest, AnEditorWithoutPackagedScriptsAsksTheDevelopmentServer) {
+    std::filesystem::rename(package / "HotFixProjectDll.bytes", data / "trunk");
+    EditOnlineVersions(R"("minVer")", R"("redirectLoginIp": true, "loginIp": "http://127.0.0.1:1/", "minVer")");
+    online.Write("qrv2/client/res/HotFix/Android/HotFixProjectDll_trunk.bytes", data.Read("trunk"));
+    EXPECT_EQ(Launch([] {
+                  engine::Application::platform = engine::Platform::MacEditor;
+                  Deployment::Set("client.CDN_IntranetIP", Deployment::Get("client.CDN_DomainIP"));
+              }),
+              "1 2 2");
+    engine::Application::platform = engine::Platform::Android;
+}
+
+}  // namespace
+}  // namespace game
