@@ -67,10 +67,19 @@ void PreloadRes() {
 }  // namespace
 
 void AppLaunch::Queue(std::function<void()> task, Priority priority) {
+    // The main loop notes a task's exception in passing. One that has cut the launch deserves the engine's report too.
+    auto reported = [task = std::move(task)] {
+        try {
+            task();
+        } catch (const std::exception& failure) {
+            engine::Log::Unhandled(failure);
+            throw;
+        }
+    };
     if (priority == Priority::High) {
-        TaskScheduler::instance().ScheduleHigh(std::move(task));
+        TaskScheduler::instance().ScheduleHigh(std::move(reported));
     } else {
-        TaskScheduler::instance().Schedule(std::move(task));
+        TaskScheduler::instance().Schedule(std::move(reported));
     }
     engine::MainThread::Wake();
 }
@@ -184,8 +193,8 @@ void AppLaunch::OnLoadMetaAndLocaleFinish() {
     LaunchReport::Done(LaunchStage::ScriptEntry);
     try {
         HotFixUtilHelper::InvokeMethod("ClientStateManager", "Start");
-    } catch (const std::exception& failure) {
-        LaunchReport::Stopped(LaunchStage::ScriptEntry, FailureText(failure));
+    } catch (...) {
+        LaunchReport::Stopped(LaunchStage::ScriptEntry, "ClientStateManager::Start has failed");
         throw;
     }
 }

@@ -71,7 +71,7 @@ TEST_F(AppLaunchTest, AFrameOutlivesAFailingTaskAndLogsOneTableError) {
     Step();
     EXPECT_THAT(order, ElementsAre("task", "update", "first", "late", "update", "late"));
     End();
-    EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("Update Exception:no luck "));
+    EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("Update Exception:no luck"));
 }
 
 TEST_F(AppLaunchTest, TheLogKeepsErrorsButNoSecretAndEndsWithTheGame) {

@@ -41,7 +41,7 @@ void WriteRelease(const support::TemporaryFolder& folder, int release, ByteSpan 
     const auto write = [&](const std::string& name, ByteSpan bytes) { folder.Write(name, engine::AsText(bytes)); };
     write("HotFixProjectDll.bytes", ScriptPackage::Sign(scripts, signingKey));
     write("Config/Common/Meta.bytes",
-          WriteTableFile(ParseTableSource(fmt::format("[Release{}]\nid=1", release)), TableGeneration::Third));
+          WriteTableFile(ParseTableSource(fmt::format("[Release{}]\nid=1", release)), TableGeneration::Second));
     for (const std::string language : {"English", "German"}) {
         ConfigFormatter::Languages languages;
         languages.GetOrAdd(language).Set("release", std::to_string(release));

@@ -25,6 +25,7 @@ static_assert(std::size(stageNames) == static_cast<size_t>(LaunchStage::ScriptEn
 
 constexpr double readingSeconds = 1;  // before OK is pressed
 constexpr int patience = 3;           // how often
+constexpr double rateSeconds = 0.5;  // over which the frame rate is measured
 constexpr int barWidth = 24;
 
 // Loading and linking came before main. They waited for next to nothing, so their processor time is their time.
@@ -87,6 +88,7 @@ void ConsoleView::OnNote(const LaunchNote& note) {
     if (note.stage != LaunchStage::ScriptEntry) return;
 
     _launching = false;
+    _console.SetStatus({});
     _oksPressed = 0;
     if (!std::exchange(_entered, true)) {
         _enteredAt = _rateSince = _lastStep;
@@ -139,7 +141,7 @@ void ConsoleView::ShowStatus() {
         return _console.SetStatus(fmt::format("    {} {:04.1f}%  {}", _console.Paint(Ink::Green, Bar(progress)),
                                               progress * 100, PreLoadView::ProgressText()));
     }
-    if (_lastFrame - _rateSince < 0.5) return _frames == _enteredInFrame ? _console.SetStatus({}) : void();
+    if (_lastFrame - _rateSince < rateSeconds) return;
     const double rate =
         (_frames - std::exchange(_rateFrames, _frames)) / (_lastFrame - std::exchange(_rateSince, _lastFrame));
     _console.SetStatus(

@@ -1,8 +1,5 @@
 #include "play/Failures.h"
 
-#include "boot/steps/DownloadVersionStep.h"
-#include "config/ClientConfig.h"
-#include "engine/core/Files.h"
 #include "engine/device/Application.h"
 #include "platform/sdk/SdkStandIn.h"
 
@@ -37,14 +34,6 @@ loopback::ContentServer::Faults Failure::ServerFaults() const {
     return [this, requests = std::map<std::string, int>()](const std::string& name) mutable {
         return name.find(file) != std::string::npos && ++requests[name] <= times ? fault : Fault::None;
     };
-}
-
-void Failure::Prepare() const {
-    // Only a download that is due can fail. All versions of this file are 0, which makes the game drop its copies.
-    const std::filesystem::path data = Application::dataFolder;
-    engine::WriteFile(data / game::ClientConfig::LOCAL_VERSION_PATH, "{}");
-    std::filesystem::remove(data / game::DownloadVersionStep::CACHE_ANDROID_CONFIG);
-    if (spoilDevice) spoilDevice();
 }
 
 }  // namespace play

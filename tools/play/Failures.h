@@ -13,9 +13,6 @@ struct Failure {
 
     loopback::ContentServer::Faults ServerFaults() const;
 
-    // Once the engine and the Android side are there, before the launch.
-    void Prepare() const;
-
     std::string_view step;
     std::string_view effect;
 
@@ -24,6 +21,7 @@ struct Failure {
     loopback::ContentServer::Fault fault = loopback::ContentServer::Fault::None;
     int times = 0;
 
+    // Called once the engine and the Android side are there, before the launch.
     void (*spoilDevice)() = nullptr;
 };
 

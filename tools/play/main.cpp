@@ -2,6 +2,9 @@
 // console for a screen.
 
 #include "boot/GameRun.h"
+#include "boot/steps/DownloadVersionStep.h"
+#include "config/ClientConfig.h"
+#include "engine/core/Files.h"
 #include "engine/device/Application.h"
 #include "engine/scene/World.h"
 #include "loopback/LocalServices.h"
@@ -32,6 +35,20 @@ void QuitOnSignals() {
     std::signal(SIGPIPE, SIG_IGN);  // a reader that has gone mustn't cost the shutdown
 }
 
+// The build offers changed content under the same version, which the game would never fetch.
+bool ContentWasRebuilt(const Options& options) {
+    std::error_code missing;  // then the time is the earliest there is
+    const auto built = std::filesystem::last_write_time(options.content / "online/Config/android_config", missing);
+    const auto fetched = std::filesystem::last_write_time(options.data / game::ClientConfig::LOCAL_VERSION_PATH, missing);
+    return !missing && built > fetched;
+}
+
+// All versions of such a file are 0, which makes the game drop its copies.
+void ForgetDownloads(const Options& options) {
+    engine::WriteFile(options.data / game::ClientConfig::LOCAL_VERSION_PATH, "{}");
+    std::filesystem::remove(options.data / game::DownloadVersionStep::CACHE_ANDROID_CONFIG);
+}
+
 void Play(const Options& options, ConsoleView& view) {
     loopback::LocalServices services(options.content / "online",
                                      options.failure ? options.failure->ServerFaults() : nullptr);
@@ -44,7 +61,8 @@ void Play(const Options& options, ConsoleView& view) {
     QuitOnSignals();
     services.Deploy(options.offline);
     game::InstallAndroidStandIn();
-    if (options.failure) options.failure->Prepare();
+    if (!options.offline && (options.failure || ContentWasRebuilt(options))) ForgetDownloads(options);
+    if (options.failure && options.failure->spoilDevice) options.failure->spoilDevice();
     view.Step("Engine and types");
 
     run.Launch();

@@ -80,6 +80,16 @@ TEST_F(EngineLoopTest, RunKeepsToTheFrameRateUntilQuit) {
     EXPECT_EQ(Clock::Delta(), 0.33f);
 }
 
+TEST_F(EngineLoopTest, AnEagerFrameBeginsAsSoonAsSomethingIsPosted) {
+    Application::targetFrameRate = 1;  // without the posts, this would outlast the test's time limit
+    Application::eagerFrames = true;
+    Make("a");
+    Probe::actions["a.frame"] = [](Probe&) { Clock::Frame() < 1000 ? MainThread::Wake() : Application::Quit(); };
+    MainThread::Wake();
+    TheEngine().Run();
+    EXPECT_EQ(Clock::Frame(), 1000);
+}
+
 TEST_F(EngineLoopTest, TellsOfPauseAndQuitAndLeavesNothingForTheNext) {
     EXPECT_THROW(Engine(temporaryContent.Path()), std::logic_error);
     SceneObject* kept = Make<FullProbe>("a");
