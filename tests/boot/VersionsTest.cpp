@@ -11,6 +11,7 @@
 #include "foundation/device/DataCountUtils.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/JsonObject.h"
+#include "scripting/GameTypes.h"
 
 #include <sys/wait.h>
 
@@ -74,6 +75,10 @@ TEST_F(VersionsTest, AnotherLanguageIsFetchedAndOneThatTheServerLacksIsEnglish) 
         EXPECT_EQ(Language::GetContent("language"), "English");
         EXPECT_EQ(RequestsFor("Locale"), 0);
     }
+
+    Publish(3);
+    EXPECT_EQ(Launch(), "3 3 3");
+    EXPECT_EQ(Launch(Choose("German")), "3 3 3");
 }
 
 TEST_F(VersionsTest, WithoutTheServerTheCachedRoadIsTaken) {
@@ -161,6 +166,7 @@ TEST_F(VersionsTest, AFailedSaveShowsItsCodeAndKeepsTheVersion) {
                                                {"Config/Common/Locale_English.bytes", "Error 10012", "2 2 1"}}) {
         End();
         fs::remove_all(data / "Config");
+        fs::remove(data / "VersionInfo.bytes");
         data.Write(fs::path(file) / "in the way", "");
         EXPECT_THAT(Launch(), HasSubstr(error));
         EXPECT_EQ(Claimed(), claimed);
@@ -187,6 +193,8 @@ TEST_F(VersionsTest, DamagedCachedTablesAndTextsAreReplaced) {
 // Each run is a process of its own, so that it can really be killed.
 class KillTest : public LaunchFixture {
 protected:
+    KillTest() { AddGameTypes(); }  // once, and not in each child
+
     // Dies at the nth report of a stage, or just before the nth write of the version file. False: there are fewer.
     bool LaunchAndDieAt(int moment) {
         return InChild([&] {

@@ -6,6 +6,7 @@
 #include "boot/PreLoadView.h"
 #include "config/ClientConfig.h"
 #include "config/Language.h"
+#include "engine/core/Log.h"
 #include "foundation/device/DataCountUtils.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/Storage.h"
@@ -89,6 +90,14 @@ private:
     bool _taken = false;
 };
 
+// All languages share one version, under which an older file would be taken up again with its language.
+void DeleteOtherLanguages(const std::string& kept) {
+    for (const std::string& language : C::supportLanguages.value_or(std::set<std::string>())) {
+        if (language == kept || !C::IsLanguageName(language)) continue;
+        engine::Guarded([&] { C::ConfigStorage().Delete(ContentFile::Locale(language).name); });
+    }
+}
+
 // The next launch downloads the file again.
 void OnParseFailed(const std::string& message) {
     C::addMetaError("Parse meta error:" + message);
@@ -167,6 +176,7 @@ void Step::TakeMeta(Bytes file) {
 
 void Step::CheckLocale() {
     const ContentFile locale = ContentFile::Locale(_language);
+    if (C::IsDownloadLocale()) DeleteOtherLanguages(_language);
     locale.ForgetIfLost();
     if (C::IsDownloadLocale()) return updateState(STATE_DOWNLOAD_LOCALE);
 
