@@ -11,6 +11,7 @@
 #include "net/http/WWWRequest.h"
 #include "platform/PlatformFacade.h"
 #include "resources/IAsyncResourceRequest.h"
+#include "resources/download/UpdateFileInfo.h"
 #include "scripting/HotFixBinding.h"
 
 // A name is only a convenience: any function of the right signature can be handed over, and names of one signature are
@@ -79,6 +80,8 @@ void NameGameCallbacks(Domain& domain) {
     domain.AddCallback<void(const PlatformFacade::ResponseMessage&)>("PlatformFacade.PlatformRequestDelegate");
     domain.AddCallback<void(IAsyncResourceRequest&)>("AsyncLoadCallback");
     domain.AddCallback<bool(Text)>("ResourceFacade.FilterAssetDeleagate");
+    domain.AddCallback<void(float, int64_t, Value)>("ResourceFacade.DownloadProgress");
+    domain.AddCallback<void(GameUpdate::Result, int64_t, Value)>("ResourceFacade.DownloadFinish");
     domain.AddCallback<void(engine::EngineObject*)>("EngineRefCacheObject.DestroyDelegate");
     domain.AddCallback<void(int, Value, int, Value)>("BaseListComponent.OnSelectItemChanged");
     domain.AddCallback<void(int, Value)>("BaseListComponent.OnItemFocused");

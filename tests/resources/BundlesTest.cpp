@@ -32,6 +32,21 @@ TEST_F(Bundles, DependenciesAreExpandedDepthFirstAndRepeatsCountRepeatedly) {
     EXPECT_EQ(Record("3").refCount, 0);
 }
 
+TEST_F(Bundles, ANewListKeepsTheCountsOfWhatIsHeldRight) {
+    const auto counts = [&] { return std::vector{Record("0").refCount, Record("1").refCount, Record("2").refCount}; };
+    bundles.Reference("0");  // a failed load keeps its reference
+    List({{1}, {}, {}});
+    bundles.Reference("0");
+    EXPECT_THAT(counts(), ElementsAre(2, 2, 0));
+
+    List({{2}, {}, {}});
+    EXPECT_THAT(counts(), ElementsAre(2, 2, 2)) << "what is loaded still uses its old dependency";
+    for (int i = 0; i < 2; ++i) bundles.Unreference("0");
+    EXPECT_THAT(counts(), ElementsAre(0, 0, 0));
+    bundles.Reference("0");
+    EXPECT_THAT(counts(), ElementsAre(1, 0, 1));
+}
+
 TEST_F(Bundles, ACircleOrALongChainInTheListDoesNoHarm) {
     std::vector<std::vector<int>> needs = {{1}, {0, 1}};
     for (int i = 2; i < 100; ++i) needs.push_back({i - 1});

@@ -67,6 +67,24 @@ TEST_F(Loaders, AHolderThatGoesWhileItLoadsLeavesNothing) {
     EXPECT_FALSE(World::Find("Hut(Clone)") || AnythingLoaded());
 }
 
+TEST_F(Loaders, AHolderThatEndsWithItsParentGivesItsTemplateBack) {
+    struct Owner : Component {
+        void OnDestroyed() override { holder->Dispose(); }
+        Ref<LocalAsyncTemplate> holder;
+    };
+    SceneObject* parent = World::Create();
+    parent->transform->SetPosition({10, 0, 0});
+    const auto holder = parent->Add<Owner>()->holder = MakeRef<LocalAsyncTemplate>(parent->transform);
+    holder->set_worldPosition({4, 0, 0});
+    holder->set_path("Hut");
+    FinishLoads();
+    EXPECT_EQ(holder->templateObject()->transform->LocalPosition(), Vector3(-6, 0, 0));
+
+    World::Destroy(parent);
+    StepFrames(2);
+    EXPECT_FALSE(AnythingLoaded());
+}
+
 TEST_F(Loaders, ArrivalsOfAnEarlierCallDoNotFinishTheNext) {
     using Resources = std::vector<Ref<Resource>>;
     Load("Barn"), Load("UI/Sign");

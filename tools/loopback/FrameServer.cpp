@@ -139,7 +139,10 @@ public:
         });
     }
 
-    ~Implementation() { _context.stop(); }
+    void Stop() {
+        _context.stop();
+        if (_thread.joinable()) _thread.join();
+    }
 
     uint16_t Port() const { return _address.port(); }
 
@@ -227,7 +230,13 @@ private:
 FrameServer::FrameServer(Protocol protocol, uint16_t port)
     : _implementation(std::make_unique<Implementation>(std::move(protocol), port)) {}
 
-FrameServer::~FrameServer() = default;
+FrameServer::~FrameServer() {
+    Stop();
+}
+
+void FrameServer::Stop() {
+    _implementation->Stop();
+}
 
 uint16_t FrameServer::Port() const {
     return _implementation->Port();

@@ -43,6 +43,9 @@ public:
     explicit FrameServer(Protocol protocol, uint16_t port = 0);
     ~FrameServer();
 
+    // Waits for the server's thread, from another; nothing is served afterwards. The end stops too.
+    void Stop();
+
     uint16_t Port() const;
 
     // Both do nothing for a connection that is gone. Drop is at once: what wasn't read or sent by then is lost.

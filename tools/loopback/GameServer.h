@@ -38,6 +38,7 @@ public:
     static void Echo(GameServer& server, const GameFrame& request) { server.Push(request.code, request.body); }
 
     explicit GameServer(Handler handler = Echo, GameOptions options = {});
+    ~GameServer() { _frames->Stop(); }  // first, since a handler that is running still uses _frames
 
     uint16_t Port() const { return _frames->Port(); }
     int ServerId() const;  // whose proxy listens on that port
@@ -72,7 +73,7 @@ private:
     uint16_t _lastSequence = 0;
     std::deque<GameFrame> _kept;
 
-    std::optional<FrameServer> _frames;  // last, so that its thread ends first
+    std::optional<FrameServer> _frames;
 };
 
 }  // namespace loopback

@@ -106,6 +106,12 @@ bool Matches(std::u16string_view name, std::u16string_view pattern) {
 
 }  // namespace
 
+engine::Bytes FileCatchData::bytes() const {
+    if (const auto* text = std::get_if<std::string>(&data)) return engine::ToBytes(*text);
+    const auto* held = std::get_if<engine::Bytes>(&data);
+    return held ? *held : engine::Bytes();
+}
+
 bool FileManager::FileExist(const Path& path) {
     std::error_code ignored;
     return fs::is_regular_file(path, ignored);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Describe.h"
 #include "foundation/io/codecs/TextEncoding.h"
 
 #include <cstdint>
@@ -16,7 +17,11 @@ struct FileCatchData {
     bool state = true;
     std::string message;  // of a failure that the file system reported
     std::variant<std::monostate, engine::Bytes, std::string> data;
+
+    // For scripts: the data as bytes, empty when there is none.
+    engine::Bytes bytes() const;
 };
+BOOST_DESCRIBE_STRUCT(FileCatchData, (), (state, message, bytes))
 
 // Files and folders. What returns a FileCatchData reports failures there, and an optional one is absent for an empty
 // path or text; the rest throws. A file that is written or copied over is replaced whole or not at all. Any thread.

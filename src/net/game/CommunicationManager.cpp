@@ -41,7 +41,7 @@ void CommunicationManager::SendMessage(Ref<Object> message, bool withoutOrderId,
     if (!addCache) return;
 
     if (_sendMsgsCacheQueue.size() == MAX_SEND_MSG_CACHE) _sendMsgsCacheQueue.erase(_sendMsgsCacheQueue.begin());
-    _sendMsgsCacheQueue.push_back({std::move(message), std::nullopt});
+    _sendMsgsCacheQueue.push_back({std::move(message), std::nullopt, static_cast<uint16_t>(packet->orderId - 1)});
     if (!withoutOrderId) _sendMsgsCacheQueue.back().orderId = packet->orderId;
 }
 
@@ -72,7 +72,7 @@ bool CommunicationManager::SendMessageReconnect(int serverReceiveOrderId) {
     if (_sendMsgsCacheQueue.empty()) return true;
 
     const auto oldest = std::ranges::find_if(_sendMsgsCacheQueue, [](auto& sent) { return sent.orderId.has_value(); });
-    if (oldest != _sendMsgsCacheQueue.end() && Distance(serverReceiveOrderId, *oldest->orderId) > 1) {
+    if (oldest != _sendMsgsCacheQueue.end() && Distance(serverReceiveOrderId, oldest->follows) > 0) {
         const std::string ids = fmt::format("{} > {}", *oldest->orderId, ProcessedServerSeq);
         Log("SendMessageReconnect orderId > serverReceiveOrderId, reconnect failed:" + ids);
         BiUtil::SendMsg("SendMessageReconnectFailed", {"orderId > serverReceiveOrderId, reconnect failed: " + ids});
@@ -84,6 +84,8 @@ bool CommunicationManager::SendMessageReconnect(int serverReceiveOrderId) {
         Log(fmt::format("Send Cache Msg OrderId:{}", *sent.orderId));
         SendMessage(sent.message, false, true);
     }
+    // The ids in between were never received, and stand for nothing any more.
+    if (!_sendMsgsCacheQueue.empty()) _sendMsgsCacheQueue.front().follows = static_cast<uint16_t>(serverReceiveOrderId);
     Log(fmt::format("SendMessageReconnect success,serverReceiveOrderId:{}", serverReceiveOrderId));
     BiUtil::SendMsg("SendMessageReconnectSuccess");
     return true;

@@ -43,6 +43,7 @@ private:
     struct SendCache {
         Ref<Object> message;
         std::optional<uint16_t> orderId;
+        uint16_t follows = 0;  // the order id before its own; of the first that was resent, the server's last by then
     };
 
     void Dispatch(const IResponsePacket& packet);

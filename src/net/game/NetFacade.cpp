@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Prefs.h"
 #include "foundation/device/BiUtil.h"
+#include "foundation/events/CallIfSet.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/text/Split.h"
@@ -115,7 +116,7 @@ void NetFacade::Update() {
 
 void NetFacade::BeatHeart() {
     if (RealTimer::elapsedSeconds() - heartbeatTime <= heartbeatInterval) return;
-    if (const auto beat = heartBeatAction) beat();
+    CallIfSet(heartBeatAction);
     heartbeatTime = RealTimer::elapsedSeconds();
 }
 
@@ -144,7 +145,7 @@ void NetFacade::ResetHeartTimeoutFromApplicationPause() {
 void NetFacade::OnSocketError(const std::string& text) {
     OutputLogger::Log(text, LoggingTarget::Runtime);
     OutputLogger::Log(text, LoggingTarget::Network);
-    if (const auto tell = onSocketErrorEvent) tell(text);
+    CallIfSet(onSocketErrorEvent, text);
 }
 
 void NetFacade::ChangeConnectState(EClientConnectState state) {

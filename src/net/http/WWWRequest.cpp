@@ -4,6 +4,7 @@
 #include "engine/web/WebRequest.h"
 #include "foundation/io/codecs/TextEncoding.h"
 #include "foundation/log/OutputLogger.h"
+#include "foundation/text/Format.h"
 #include "foundation/text/Parse.h"
 #include "foundation/threading/RealTimer.h"
 #include "foundation/threading/RoutineHosts.h"
@@ -20,10 +21,6 @@ namespace {
 constexpr float retryPauseSeconds = 1;
 constexpr float uncachedTimeoutSeconds = 15;
 constexpr int postRetries = 3;
-
-std::string_view FlagText(bool flag) {
-    return flag ? "True" : "False";
-}
 
 }  // namespace
 
@@ -135,10 +132,11 @@ bool WWWRequest::Succeeded() const {
 
 std::string WWWRequest::FailureText() const {
     const WebRequest& web = *_webRequest;
-    std::string text = fmt::format(
-        "1:{} downloaderHandler.text:{} webrequest.error:{} isHttpError:{} isNetworkError:{} timeout:{} isDone:{}",
-        web.ResponseCode(), DecodeText(web.Body()), web.Error(), FlagText(web.Result() == WebResult::HttpError),
-        FlagText(web.Result() == WebResult::NetworkError), FlagText(_timedOut), FlagText(web.Done()));
+    std::string text = Format(
+        "1:{0} downloaderHandler.text:{1} webrequest.error:{2} isHttpError:{3} isNetworkError:{4} timeout:{5} "
+        "isDone:{6}",
+        web.ResponseCode(), DecodeText(web.Body()), web.Error(), web.Result() == WebResult::HttpError,
+        web.Result() == WebResult::NetworkError, _timedOut, web.Done());
     for (const auto& [name, value] : web.Headers()) text += fmt::format(" {}:{}", name, value);
     return text;
 }

@@ -63,6 +63,7 @@ void AssetBundleManager::InitAssetConfig(const AssetConfig& config) {
     for (const AssetNode& node : config.assetList.nodes) RecordOf(node);
     for (const AssetNode& node : config.assetList.nodes) ReadNode(node, config.assetList);
     for (const auto& [id, record] : _records) record->dependencies = Expanded(*record);
+    for (const std::string& id : _holds.KeyList()) Extend(*_holds.Find(id), id);
 }
 
 AssetBundleInfo* AssetBundleManager::GetAssetBundleInfo(std::string_view id) const {
@@ -129,27 +130,25 @@ void AssetBundleManager::Tick() {
 }
 
 void AssetBundleManager::Reference(std::string_view id) {
-    AssetBundleInfo* record = GetAssetBundleInfo(id);
-    if (!record) return;
-    ++record->refCount;
-    for (AssetBundleInfo* needed : record->dependencies) ++needed->refCount;
+    Hold& hold = _holds.GetOrAdd(id);
+    if (hold.count == 0) Extend(hold, id);
+    ++hold.count;
+    for (AssetBundleInfo* counted : hold.counted) ++counted->refCount;
 }
 
 void AssetBundleManager::Unreference(std::string_view id) {
-    AssetBundleInfo* record = GetAssetBundleInfo(id);
-    if (!record) return;
-    const auto release = [this](AssetBundleInfo* counted) {
+    Hold* hold = _holds.Find(id);
+    if (!hold) return;
+    for (AssetBundleInfo* counted : hold->counted) {
         if (--counted->refCount < 1) _recycleList.push_back(counted);
-    };
-    std::ranges::for_each(record->dependencies, release);
-    release(record);
+    }
+    if (--hold->count == 0) _holds.Remove(id);
 }
 
 void AssetBundleManager::Unload() {
     bool freedAny = false;
     const auto freeIfUnused = [&](AssetBundleInfo& record) {
         if (!IsUnused(record)) return;
-        record.refCount = 0;
         record.UnloadBundle(true);
         freedAny = true;
     };
@@ -172,7 +171,22 @@ void AssetBundleManager::UnloadAssetBundle(std::string_view id) {
 void AssetBundleManager::Dispose() {
     _requests.clear();
     _recycleList.clear();
+    _holds.Clear();
     _records.Clear();
+}
+
+// Lets the references count on the id's bundle and on all that it needs, where they don't yet.
+void AssetBundleManager::Extend(Hold& hold, std::string_view id) const {
+    AssetBundleInfo* record = GetAssetBundleInfo(id);
+    if (!record) return;
+    const std::vector<AssetBundleInfo*> before = hold.counted;
+    const auto add = [&](AssetBundleInfo* needed) {
+        if (std::ranges::find(before, needed) != before.end()) return;
+        hold.counted.push_back(needed);
+        needed->refCount += hold.count;
+    };
+    std::ranges::for_each(record->dependencies, add);
+    add(record);
 }
 
 AssetBundleInfo& AssetBundleManager::RecordOf(const AssetNode& node) {

@@ -35,7 +35,8 @@ public:
     // The text after the last slash.
     static std::string IdOf(std::string_view path);
 
-    // A record that is there already keeps its state, bundle and count.
+    // A record that is there already keeps its state, bundle and count. References that are held count on what the
+    // new list adds too, and on what it drops until the last of them is given back.
     void InitAssetConfig(const AssetConfig& config);
     AssetBundleInfo* GetAssetBundleInfo(std::string_view id) const;
 
@@ -66,14 +67,23 @@ public:
 
 private:
     friend Singleton;
+
+    // The references on one id, which needn't have a record yet.
+    struct Hold {
+        int32_t count = 0;
+        std::vector<AssetBundleInfo*> counted;  // what each of them counts on
+    };
+
     AssetBundleManager() = default;
 
+    void Extend(Hold& hold, std::string_view id) const;
     AssetBundleInfo& RecordOf(const AssetNode& node);
     void ReadNode(const AssetNode& node, const AssetList& list);
     bool Advance(const AssetAsyncRequest& request) const;
     bool IsUnused(const AssetBundleInfo& record) const;
 
     ILDictionary<std::string, Ref<AssetBundleInfo>> _records;
+    ILDictionary<std::string, Hold> _holds;
     std::vector<Ref<AssetAsyncRequest>> _requests;  // the oldest first
     std::vector<AssetBundleInfo*> _recycleList;
 

@@ -15,7 +15,7 @@ void AddDownloadTypes() {
     using namespace GameUpdate;
     engine::Types::Add<UpdateFileInfo, UpdateUtils, Result, FileUpdateMgr>();
     engine::Types::Add<RemoteAssetDownloader, Downloader, StreamingFileFlusher, PathManager>();
-    engine::Types::Add<UxPackageManagerEX::Unpacked, UxPackageManagerEX, StreamingAssetReader>();
+    engine::Types::Add<FileCatchData, UxPackageManagerEX::Unpacked, UxPackageManagerEX, StreamingAssetReader>();
 }
 
 }  // namespace game

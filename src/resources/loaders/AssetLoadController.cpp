@@ -3,6 +3,7 @@
 #include "engine/assets/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/web/WebRequest.h"
+#include "foundation/events/CallIfSet.h"
 #include "resources/package/UxPackageManagerEX.h"
 
 #include <fmt/format.h>
@@ -33,9 +34,7 @@ Routine Report(Arrival arrival, std::string path, Callback callback) {
 
 // Calls what the slot holds by then. The slot is the component's, whose routines end with it.
 Callback Through(const Callback& slot) {
-    return [&slot](const std::string& path, EngineObject* result) {
-        if (const Callback callback = slot) callback(path, result);
-    };
+    return [&slot](const std::string& path, EngineObject* result) { CallIfSet(slot, path, result); };
 }
 
 Routine ReadTexture(std::string path, AssetLoadController::OnCallBackSTexture2D callback) {

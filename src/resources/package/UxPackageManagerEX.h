@@ -68,7 +68,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(UxPackageManagerEX, (Singleton<UxPackageManagerEX>),
                          (bundleOffSize, LoadLua, LoadLuaData, LoadLuaDataFromPD, LoadLuaDataFromSA,
-                          LoadLuaDataFromResource, GetLuaDataByName, Clear, LoadSoundByteData, LoadByteData,
+                          LoadLuaDataFromResource, GetLuaDataByName, Clear, GetPBData, LoadSoundByteData, LoadByteData,
                           LoadUncertainByteData, LoadStringData),
                          (), ())
 };

@@ -123,6 +123,14 @@ TEST_F(ChatLinkThreads, RefusedConnectsAreCountedAndLeaveItConnecting) {
     EXPECT_FALSE(client->socketClient->connectReachMaxCount());
 }
 
+TEST_F(ChatLinkThreads, AFailedLookupLeavesItConnectingAndIsNotKept) {
+    BeginConnect([] { ADD_FAILURE(); }, "no..host");  // refused without a query
+    ThreadPool::Close();
+    StepFrames(2);
+    EXPECT_TRUE(client->connecting());
+    EXPECT_FALSE(SocketClient::dnsCache.contains("no..host"));
+}
+
 TEST_F(ChatLinkThreads, FramesMayBeCutAtEveryByteAndBeLong) {
     ASSERT_TRUE(Connect());
     loopback::Reply cut{ChatServer::Frame(10501, engine::AsBytes("first"))};

@@ -114,7 +114,6 @@ TEST_F(MessageLayer, WhatTheServerLacksIsSentAgain) {
 
         channel.sent.clear();
         EXPECT_EQ(manager.SendMessageReconnect(serverHas), resent.has_value());
-        EXPECT_EQ(manager.SendMessageReconnect(serverHas), resent == 0) << "what was lost again is no success";
         ASSERT_EQ(std::ssize(channel.sent), resent.value_or(0));
         for (int i = 0; i < resent.value_or(0); ++i) {
             EXPECT_EQ(Decode(channel.sent[i])->number, count - *resent + i);
@@ -126,9 +125,11 @@ TEST_F(MessageLayer, WhatTheServerLacksIsSentAgain) {
 TEST_F(MessageLayer, ABreakDuringTheResendLosesNothing) {
     for (int i = 0; i < 3; ++i) manager.SendMessage(MakeRef<Note>(i), false, true);
     ASSERT_TRUE(manager.SendMessageReconnect(0));  // requests 1 and 2 travel as 3 and 4
+    ASSERT_TRUE(manager.SendMessageReconnect(0));  // neither has arrived: now as 5 and 6
+    EXPECT_FALSE(manager.SendMessageReconnect(-1)) << "request 0 is no longer cached";
 
     channel.sent.clear();
-    ASSERT_TRUE(manager.SendMessageReconnect(3));
+    ASSERT_TRUE(manager.SendMessageReconnect(5));
     ASSERT_EQ(std::ssize(channel.sent), 1);
     EXPECT_EQ(Decode(channel.sent[0])->number, 2);
 }

@@ -259,6 +259,18 @@ TEST_F(GameConnectionThreads, AnEarlySocketIsTakenOverOnlyWhileItIsGood) {
     EXPECT_THAT(log.Lines(), Contains(StartsWith("SOCKET ADDRESS ERROR:")));
 }
 
+TEST_F(GameConnectionThreads, LateRequestsAndGapsInTheirOrderAreReported) {
+    AimAt(server);
+    net.TryConnect(false, true);
+    net.SendMessage(MakeRef<Note>(0));
+    Clock::Advance(0.25);
+    ASSERT_TRUE(UpdateUntil([&] { return !errors.empty(); }));
+    net.SendMessageWithExtraParam(MakeRef<Note>(1, "", 8), true, false);
+    Step(0);
+    EXPECT_THAT(errors, ElementsAre(StartsWith("Send Warning: > 200 EndSend OrderID[0] time:0, wait:2"),
+                                    "orderId error, sendOrder:0 current:0 Other Note"));
+}
+
 TEST_F(GameFixture, ScriptsReachTheFacadeAndTheStreams) {
     AddGameNetTypes();
     engine::Domain domain;
@@ -330,10 +342,14 @@ TEST_F(ReconnectThreads, EachRequestIsAnsweredExactlyOnceThroughAThousandBreaks)
             std::this_thread::yield();
         }
 
-        resumed = false;
-        net.TryConnect(false, false);
-        net.SendMessageWithExtraParam(MakeRef<Note>(net.ProcessedServerSeq(), "", resumeCode), true, false);
-        ASSERT_TRUE(UpdateUntil([&] { return resumed && std::ssize(numbers) >= sent; })) << i;
+        // Now and then the link goes again, with what was resent somewhere on its way.
+        do {
+            resumed = false;
+            net.TryConnect(false, false);
+            net.SendMessageWithExtraParam(MakeRef<Note>(net.ProcessedServerSeq(), "", resumeCode), true, false);
+            ASSERT_TRUE(UpdateUntil([&] { return resumed; })) << i;
+        } while (dice() % 4 == 0);
+        ASSERT_TRUE(UpdateUntil([&] { return std::ssize(numbers) >= sent; })) << i;
     }
     server.Frames().SetDoor(Door::Refusing);  // waits for the server's thread
     EXPECT_EQ(numbers, Upto(sent));
@@ -392,6 +408,19 @@ TEST_F(ProxyRaceThreads, ADirectConnectionAfterTheWindowWinsAtOnce) {
     Clock::Advance(60);
     ExpectWinner(direct);
     EXPECT_EQ(CountOf("ConnectDirectlyCB_UseThis"), 1);
+}
+
+TEST_F(ProxyRaceThreads, AnEarlySocketToEitherSideSparesTheRace) {
+    for (GameServer* side : {&direct, &front}) {
+        errors.clear();
+        numbers.clear();
+        engine::Prefs::Set("early", "127.0.0.1|" + std::to_string(side->Port()));
+        net.preConnect("early");
+        ASSERT_TRUE(UpdateUntil([&] { return std::ranges::count(errors, "pre connect success") == 1; }));
+        net.TryConnect(false, true);
+        ExpectWinner(*side);
+    }
+    EXPECT_EQ(CountOf("ConnectDirectly") + CountOf("ConnectProxy"), 0);
 }
 
 TEST_F(ProxyRaceThreads, TwoFailuresAreToldOnce) {

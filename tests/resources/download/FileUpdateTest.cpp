@@ -138,6 +138,26 @@ TEST_F(FileUpdateTest, MakesTheMostOfAPartialFileAndSparesTheTargetOnFailure) {
     }
 }
 
+TEST_F(FileUpdateTest, ARangeThatStartsEarlyIsAlignedAndOneThatLeavesAGapRefused) {
+    const loopback::HttpServer stubborn([](const auto&) {
+        return loopback::HttpReply{206, "456789", {{"Content-Range", "bytes 4-9/10"}}};
+    });
+    url = stubborn.Url();
+    local.Write("early.tmp", "012345");
+    local.Write("late.tmp", "01");
+    EXPECT_EQ(Download({{"early", "", 10}, {"late", "", 10}}), Result::Failed);
+    EXPECT_EQ(local.Read("early"), "0123456789");
+    EXPECT_EQ(local.Read("late.tmp"), "01");
+}
+
+TEST_F(FileUpdateTest, ListenersThatThrowDoNotEndTheJob) {
+    const auto fail = [](const auto&...) { throw std::runtime_error("bad listener"); };
+    const Subscription throwing = FileUpdateMgr::DownloadedFailedEvent.Add(fail);
+    Start({{Listed("gone", "x"), Publish("good", "x")}}, 1)->AddProgressEvent(fail);
+    EXPECT_EQ(Await(), Result::Failed);
+    EXPECT_EQ(local.Read("good"), "x");
+}
+
 TEST_F(FileUpdateTest, ANameThatLeavesTheFolderOrHasNoFolderFailsAlone) {
     folder = local.Write("root/kept", "").parent_path();
     Files files{Publish("good", "x"), Publish("nowhere/file", "x")};

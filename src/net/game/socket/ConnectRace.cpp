@@ -1,8 +1,8 @@
 #include "net/game/socket/ConnectRace.h"
 
-#include "engine/core/MainThread.h"
 #include "foundation/device/BiUtil.h"
 #include "foundation/threading/RealTimer.h"
+#include "foundation/threading/RoutineHosts.h"
 
 namespace game::Communication {
 
@@ -41,7 +41,7 @@ void ConnectRace::DirectCompleted() {
     const int64_t elapsed = Elapsed();
     if (elapsed >= maxTime) return Choose(*_direct, "ConnectDirectlyCB_UseThis", {elapsed});
     BiUtil::SendMsg("ConnectDirectlyCB_StartTimer", {maxTime - elapsed});
-    AwaitEndOfWindow();
+    RoutineProvider::Instance().StartRoutine(AwaitEndOfWindow(this));
 }
 
 void ConnectRace::ProxyCompleted() {
@@ -51,15 +51,12 @@ void ConnectRace::ProxyCompleted() {
     Choose(*_proxy, "ConnectProxyCB_AllFail");
 }
 
-// Looks once a frame: the engine's delayed calls count scaled time, and the window is real time.
-void ConnectRace::AwaitEndOfWindow() {
-    if (Elapsed() < maxTime) {
-        return engine::MainThread::Post([race = Weak(this)] {
-            if (const Ref<ConnectRace> self = race.Lock()) self->AwaitEndOfWindow();
-        });
-    }
-    if (_over) return Discard(*_direct, "ConnectDirectlyTimer_NeedClose");
-    Choose(*_direct, "ConnectDirectlyTimer_UseThis");
+engine::Routine ConnectRace::AwaitEndOfWindow(Weak<ConnectRace> race) {
+    co_await engine::Until([&race] { return !race || race->Elapsed() >= maxTime; });
+    const Ref<ConnectRace> self = race.Lock();
+    if (!self) co_return;
+    if (self->_over) co_return self->Discard(*self->_direct, "ConnectDirectlyTimer_NeedClose");
+    self->Choose(*self->_direct, "ConnectDirectlyTimer_UseThis");
 }
 
 void ConnectRace::Choose(ConnectData& attempt, std::string_view event, std::initializer_list<Value> parameters) {

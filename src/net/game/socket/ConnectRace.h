@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Routine.h"
 #include "net/game/socket/ConnectData.h"
 
 namespace game::Communication {
@@ -22,7 +23,7 @@ private:
     void Run(ConnectData& attempt, void (ConnectRace::*completed)());
     void DirectCompleted();
     void ProxyCompleted();
-    void AwaitEndOfWindow();
+    static engine::Routine AwaitEndOfWindow(Weak<ConnectRace> race);
     void Choose(ConnectData& attempt, std::string_view event, std::initializer_list<Value> parameters = {});
     void Discard(ConnectData& attempt, std::string_view event);
     int64_t Elapsed() const;

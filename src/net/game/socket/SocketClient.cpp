@@ -3,6 +3,7 @@
 #include "engine/core/MainThread.h"
 #include "engine/device/Deployment.h"
 #include "foundation/device/BiUtil.h"
+#include "foundation/events/CallIfSet.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Parse.h"
 #include "foundation/threading/RealTimer.h"
@@ -54,11 +55,6 @@ std::vector<std::string> BreakReports(const net::LinkBreak& reason, int64_t age)
 Ref<ConnectData> NewAttempt(const std::string& ip, int port, bool isProxy) {
     OutputLogger::Log(fmt::format("Try Connect : Address({}), Port({}) ServerId:{}", ip, port, NetSettings::serverId));
     return MakeRef<ConnectData>(ip, port, isProxy);
-}
-
-// Takes a copy, since the callback may replace itself.
-void Tell(std::function<void(const std::string&)> callback, const std::string& text) {
-    if (callback) callback(text);
 }
 
 }  // namespace
@@ -165,7 +161,7 @@ std::function<void(ConnectData&)> SocketClient::Completion(int generation) {
 void SocketClient::ConnectCallback(ConnectData& attempt) {
     const std::string address = fmt::format("Adress({}:{})", attempt.ip, attempt.port);
     const bool connected = attempt.Connected();
-    OutputLogger::Log(fmt::format("{} connected:{} {} {}", address, connected ? "True" : "False",
+    OutputLogger::Log(fmt::format("{} connected:{} {} {}", address, Value(connected).ToText(),
                                   attempt.GetLocalEndPoint(), attempt.GetRemoteEndPoint()));
     if (connected) {
         OutputLogger::Log(address + " connect successful!" + attempt.GetLocalEndPoint());
@@ -283,12 +279,12 @@ void SocketClient::ResetHeartTimeoutFromApplicationPause() {
 void SocketClient::OnError(const std::string& text) {
     OutputLogger::Log(text, LoggingTarget::Runtime);
     OutputLogger::Log(text, LoggingTarget::Network);
-    Tell(OnErrorEventHandle, text);
+    CallIfSet(OnErrorEventHandle, text);
 }
 
 void SocketClient::OnBILog(const std::string& text) {
     OutputLogger::Log(text, LoggingTarget::Network);
-    Tell(OnBiEventHandle, text);
+    CallIfSet(OnBiEventHandle, text);
 }
 
 size_t SocketClient::DecodeMsg(ByteSpan bytes) {
