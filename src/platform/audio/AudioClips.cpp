@@ -38,10 +38,11 @@ AudioClip* AudioClips::LoadClip(const std::string& name) {
 void AudioClips::LoadClipAsync(const std::string& name, Receiver receiver) {
     if (AudioClip* cached = TakeCached(name)) return receiver(cached);
 
-    std::vector<Receiver>& waiting = Instance()._waiting.GetOrAdd(name);
-    waiting.push_back(std::move(receiver));
-    if (waiting.size() > 1) return;
+    Load& shared = Instance()._loads.GetOrAdd(name);
+    shared.receivers.push_back(std::move(receiver));
+    if (shared.request) return;
     const auto request = ResourceFacade::instance().LoadObjectAsync(folder + name, typeid(AudioClip));
+    shared.request = request;
     request->set_callback([self = Weak<AudioClips>(&Instance()), name](IAsyncResourceRequest& load) {
         if (self) self->OnLoadClipAsync(name, load.asset());
     });
@@ -52,8 +53,8 @@ void AudioClips::ReleaseClip(AudioClip* clip) {
 }
 
 void AudioClips::OnLoadClipAsync(const std::string& name, EngineObject* asset) {
-    const std::vector<Receiver> receivers = std::move(_waiting.GetOrAdd(name));
-    _waiting.Remove(name);
+    const std::vector<Receiver> receivers = std::move(_loads.GetOrAdd(name).receivers);
+    _loads.Remove(name);
     AudioClip* clip = Cache(name, asset);
     for (const Receiver& receiver : receivers) receiver(TakeCached(name));
     ReleaseClip(clip);

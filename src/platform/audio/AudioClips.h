@@ -7,6 +7,8 @@
 
 namespace game {
 
+class IAsyncResourceRequest;
+
 // The strategy game's clips by name: from the reference cache, or else loaded from "Audios/" and put there. Whoever
 // gets a clip holds one use of it until ReleaseClip; a minute after the last it is unloaded. Main thread only.
 class AudioClips : public Object, public Singleton<AudioClips> {
@@ -22,12 +24,17 @@ public:
 private:
     friend Singleton;
 
+    struct Load {
+        Weak<IAsyncResourceRequest> request;  // gone when the resources were cleared under it
+        std::vector<Receiver> receivers;
+    };
+
     AudioClips() = default;
 
     void OnLoadClipAsync(const std::string& name, engine::EngineObject* asset);
 
     // One load serves all who ask meanwhile: the cache unloads a clip once, however often it was loaded.
-    ILDictionary<std::string, std::vector<Receiver>> _waiting;
+    ILDictionary<std::string, Load> _loads;
 };
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "platform/audio/AudioClips.h"
 #include "platform/audio/AudioTypes.h"
 #include "resources/ResourceFacade.h"
+#include "resources/ResourceManager.h"
 #include "resources/caches/RefCacheFacade.h"
 #include "support/ResourceTest.h"
 #include "support/Scripts.h"
@@ -67,6 +68,19 @@ TEST_F(AudioFacadeTest, AMissingClipEndsAfterTwoSecondsAndALoopNever) {
     Audio::StopSound(loop.Get());
     EXPECT_EQ(completed, 1);
     EXPECT_FALSE(loop->source->IsPlaying());
+}
+
+TEST_F(AudioFacadeTest, ALoadThatWasDroppedDoesNotSilenceItsNameForGood) {
+    Audio::PlayOnce("ui_click");
+    ResourceFacade::instance().Update();
+    ResourceManager::Instance().Clear();
+    Audio::ClearAll();
+    StepSeconds(1);
+
+    Audio::PlayOnce("ui_click", false, false, Count());
+    FinishLoads();
+    StepSeconds(1);
+    EXPECT_EQ(completed, 1);
 }
 
 TEST_F(AudioFacadeTest, CountAndIntervalLimitASoundOfOneName) {
