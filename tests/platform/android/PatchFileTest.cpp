@@ -67,6 +67,7 @@ TEST_F(PatchFileTest, RefusesWhatLeavesEitherFileAndLeavesNoOutput) {
         {"far away", Patch(2, {1, 0, INT64_MAX, 1, 0, 0}, "\0\0"s, "")},
         {"endless steps", Patch(1, {0, 0, 0, 0, 0, 0, 0, 1, 0}, "", "x")},
         {"too few steps", Patch(2, {0, 1, 0}, "", "xx")},
+        {"steps left over", Patch(1, {0, 1, 0, 0, 1, 0}, "", "x")},
         {"cut", good.substr(0, good.size() - 1)},
     };
     for (const auto& [what, patch] : cases) {

@@ -112,8 +112,7 @@ Bytes ApplyBinaryPatch(ByteSpan old, ByteSpan patch) {
         });
         newBytes.AppendTo(result, step.added);
     }
-    differences.Finish();
-    newBytes.Finish();
+    for (Block* block : {&steps, &differences, &newBytes}) block->Finish();
     return result;
 }
 
