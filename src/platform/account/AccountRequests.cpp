@@ -5,6 +5,7 @@
 #include "config/PlatformManager.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "engine/device/Prefs.h"
 #include "engine/text/Text.h"
@@ -14,11 +15,11 @@
 #include "foundation/events/CallIfSet.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/CommonUtil.h"
+#include "foundation/text/Format.h"
 #include "foundation/threading/RealTimer.h"
 #include "net/http/WWWRequest.h"
 #include "platform/account/ServiceReply.h"
 #include "platform/sdk/SDKManager.h"
-#include "engine/device/Application.h"
 
 #include <fmt/format.h>
 
@@ -97,10 +98,15 @@ bool IsToken(std::string_view field) {
     return field.ends_with("token");
 }
 
-// The text of a failure holds the reply, which may repeat a secret as it is or as the form had it.
+// A reply may repeat a secret as it is or as the form had it.
 void MaskInLog(std::string_view secret) {
     OutputLogger::AddFilteredText(engine::Application::EscapeUrl(secret));
     OutputLogger::AddFilteredText(secret);
+}
+
+// The text of a failure quotes the reply, and one that was cut short may hold tokens that no mask knows yet.
+std::string ErrorWithoutReply(WWWResponse& response) {
+    return engine::ReplaceAll(response.error, "text:" + response.www->text(), "text:");
 }
 
 Fields FormOf(const Request& request, std::string_view param) {
@@ -128,11 +134,11 @@ void Post(const Request& request, const Fields& form, TextCallback callback, Try
         if (!response.IsSuccess) {
             if (request.Repeats() && attempt == Try::First) return Post(request, form, callback, Try::Second);
             const std::string detail = request.Repeats() ? " " + response.www->text() : "";
-            DataCountUtils::SetErrorEvent(DataCountUtils::TAG_ACCOUNT,
-                                          fmt::format("{}{}{}", request.errorEvent, response.error, detail));
+            const std::string event = fmt::format("{}{}{}", request.errorEvent, response.error, detail);
+            DataCountUtils::SetErrorEvent(DataCountUtils::TAG_ACCOUNT, OutputLogger::ApplyFilters(event));
         }
         OutputLogger::Log(
-            fmt::format("{} server ret: success={} error={}", request.logName, response.IsSuccess, response.error));
+            fmt::format("{} server ret: success={} error={}", request.logName, response.IsSuccess, ErrorWithoutReply(response)));
         CallIfSet(callback, ResultText(response));
     };
     WWWRequest::Post(address, onReply, form, {}, stallSeconds);
@@ -184,8 +190,7 @@ void PostLogin(const Origin& origin, TextCallback callback, Try attempt) {
     // The key is settled now: by the time of the reply, the player may have chosen another login centre.
     const auto onReply = [origin, callback = std::move(callback), attempt,
                           storeKey = StoredReplyKey()](WWWResponse& response) {
-        OutputLogger::Log(
-            fmt::format("[Loading Step] : LoginCenterResponse :{}", response.IsSuccess ? "True" : "False"));
+        OutputLogger::Log(Format("[Loading Step] : LoginCenterResponse :{0}", response.IsSuccess));
         engine::Guarded(
             [&] { SDKManager::ReportFunnel(response.IsSuccess ? "LoginSuccess" : "LoginFailed", "login"); });
         if (!response.IsSuccess && attempt == Try::First) return PostLogin(origin, callback, Try::Second);

@@ -173,6 +173,10 @@ TEST_F(AccountTest, NoSecretReachesALogOrThePreferences) {
     OutputLogger::Restart();
     StorageManager::Instance().Add(StorageManager::eStorageTypes::Log, "Log", dataFolder.Path());
     const support::LogCapture engineLog;
+    std::string reported;
+    const Subscription analytics = DataCountUtils::onEvent.Add([&](std::string_view, const engine::Map& parameters) {
+        for (const auto& [name, value] : parameters.Entries()) reported += value.ToText();
+    });
 
     SDKManager::Instance()->SDKLogin([](bool, const std::string& reply) {
         SdkLogin::SDKSign = ServiceReply(reply).Text("sign");
@@ -191,7 +195,8 @@ TEST_F(AccountTest, NoSecretReachesALogOrThePreferences) {
         if (entry.is_regular_file()) written += dataFolder.Read(entry);
     }
     EXPECT_THAT(written, AllOf(HasSubstr("bind server ret:"), HasSubstr("ACCOUNT_LOGIN_phone")));
-    EXPECT_THAT(written, Not(AnyOf(HasSubstr("token-"), HasSubstr("sign-"))));
+    EXPECT_THAT(written, Not(AnyOf(HasSubstr("token-"), HasSubstr("sign-"), HasSubstr("oplatform=&"))));
+    EXPECT_THAT(reported, AllOf(HasSubstr("oplatform=&"), Not(HasSubstr("token-"))));
     OutputLogger::Restart();
     StorageManager::Instance().Reset();
 }
