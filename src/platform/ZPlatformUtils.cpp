@@ -7,6 +7,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Prefs.h"
 #include "engine/device/Screen.h"
+#include "engine/text/Text.h"
 #include "engine/time/Clock.h"
 #include "foundation/text/NumberText.h"
 
@@ -33,9 +34,7 @@ struct TheUtils : ZPlatformUtilsEditor, Singleton<TheUtils> {
 
 // Mail programs don't read "+" as a blank.
 std::string EscapeForMail(std::string_view text) {
-    std::string escaped;
-    for (const char c : Application::EscapeUrl(text)) escaped += c == '+' ? "%20" : std::string(1, c);
-    return escaped;
+    return engine::ReplaceAll(Application::EscapeUrl(text), "+", "%20");
 }
 
 }  // namespace

@@ -4,11 +4,12 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scene/Live.h"
 #include "foundation/text/Parse.h"
+#include "platform/PlatformFacade.h"
 
 namespace game {
 
 AndroidPermissionHandler& AndroidPermissionHandler::instance() {
-    if (!_instance) _instance = Live(engine::World::Find("PlatformFacade")).Add<AndroidPermissionHandler>();
+    if (!_instance) _instance = Live(engine::World::Find(PlatformFacadeFactory::objectName)).Add<AndroidPermissionHandler>();
     return *_instance;
 }
 

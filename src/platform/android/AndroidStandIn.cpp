@@ -1,5 +1,7 @@
 #include "platform/android/AndroidStandIn.h"
 
+#include "engine/assets/Assets.h"
+#include "engine/core/Files.h"
 #include "engine/core/MainThread.h"
 #include "engine/device/AndroidTable.h"
 #include "engine/device/Application.h"
@@ -13,6 +15,8 @@
 #include "platform/android/PhotoUtil.h"
 #include "platform/sdk/SdkStandIn.h"
 #include "platform/video/JovVideoPlayer.h"
+
+#include <set>
 
 namespace game {
 namespace {
@@ -59,7 +63,6 @@ void AnswerUtil(AndroidTable& table) {
                {"RegisterPushNotify", {}},
                {"ForceQuitApp", {}}});
     AnswerAll(table, AndroidUtil::googleServiceClass, {{"PlayServiceCheck", {}}, {"PlayServiceCheck2", false}});
-    table.Answer(AndroidTable::activity, "getPackageName", AndroidUtil::bundleID);
 
     const Kept uuid = std::make_shared<Value>(), session = std::make_shared<Value>();
     table.Handle(util, "readUUID", Reader(uuid));
@@ -69,6 +72,41 @@ void AnswerUtil(AndroidTable& table) {
         const bool reset = !arguments.empty() && arguments.front().As<bool>();
         return reset ? std::exchange(*session, {}) : *session;
     });
+}
+
+std::filesystem::path PackagedPath(Arguments arguments) {
+    return engine::SafeJoin(engine::Assets::PackagedFolder(), arguments[0].As<std::string>());
+}
+
+void AnswerPackagedFiles(AndroidTable& table) {
+    constexpr std::string_view assets = "android.content.res.AssetManager";
+    table.Handle(AndroidUtil::utilClass, "ReadStreamingAsset", [](Arguments arguments) {
+        std::optional<Bytes> content = engine::ReadFile(PackagedPath(arguments));
+        return content ? Value(std::move(*content)) : Value();
+    });
+    table.SetField(AndroidUtil::utilClass, "assetManager", table.Class(assets));
+    table.Handle(assets, "list", [](Arguments arguments) {
+        std::error_code noFolder;
+        std::set<std::string> names;
+        for (const auto& entry : std::filesystem::directory_iterator(PackagedPath(arguments), noFolder)) {
+            names.insert(entry.path().filename());
+        }
+        return Value(MakeRef<engine::List>(std::vector<Value>(names.begin(), names.end())));
+    });
+}
+
+// No other application is installed, and nobody reads the activity's own preferences.
+void AnswerActivity(AndroidTable& table) {
+    constexpr std::string_view packages = "android.content.pm.PackageManager";
+    constexpr std::string_view preferences = "android.content.SharedPreferences";
+    constexpr std::string_view editor = "android.content.SharedPreferences$Editor";
+    AnswerAll(table, AndroidTable::activity,
+              {{"getPackageName", AndroidUtil::bundleID},
+               {"getPackageManager", table.Class(packages)},
+               {"getPreferences", table.Class(preferences)}});
+    table.Answer(packages, "getLaunchIntentForPackage");
+    table.Answer(preferences, "edit", table.Class(editor));
+    AnswerAll(table, editor, {{"putString", table.Class(editor)}, {"commit", true}});
 }
 
 void AnswerNativeCenter(AndroidTable& table, const Kept& clipboard) {
@@ -148,6 +186,8 @@ void InstallAndroidStandIn() {
     AndroidTable& table = engine::Android::Table();
     const Kept clipboard = std::make_shared<Value>();
     AnswerUtil(table);
+    AnswerPackagedFiles(table);
+    AnswerActivity(table);
     InstallSdkStandIn();
     AnswerNativeCenter(table, clipboard);
     AnswerNativeCaller(table, clipboard);
