@@ -20,7 +20,7 @@ void AbstractPlatformFacade::Initialize() {
 
 void AbstractPlatformFacade::Dispose() {
     _isAppFirstStartup = false;
-    _requestCallback = nullptr;
+    SetRequestCallback(nullptr);
     _privacyRoutine.Stop();
 }
 

@@ -77,7 +77,8 @@ protected:
 
     // ---- For a platform to call. Failures are answered through the callback, and never thrown.
 
-    // A request that fails is sent once more, to the backup address.
+    // A request that fails is sent once more, to the backup address. Once a newer payment or Dispose has taken its
+    // callback's place, its reply is dropped: nothing has been paid yet, and nobody would hear of the purchase.
     void GameCentralServerRequestOrder(const PayData& data, PlatformRequestDelegate callback);
     void OnGameCentralServerOrderComplete(WWWResponse* response);
 
@@ -87,9 +88,11 @@ protected:
     // An event of the payment funnel.
     static void Report(std::string_view event, std::optional<std::string> error = {});
 
-    PlatformRequestDelegate TakeRequestCallback() { return std::exchange(_requestCallback, nullptr); }
+    // A payment that waits for its order keeps its callback: what the store or a confirmation says meanwhile is about
+    // an earlier purchase.
+    void SetRequestCallback(PlatformRequestDelegate callback);
+    PlatformRequestDelegate TakeRequestCallback();
 
-    PlatformRequestDelegate _requestCallback;
     Ref<ITestPlatformPay> _testPlatformPay;
     std::vector<std::string> _productItems;
     std::vector<std::string> _productSubs;
@@ -98,6 +101,10 @@ protected:
 private:
     void HandleOrderReply(const std::string& text, PlatformRequestDelegate callback);
     void HandleConfirmation(const std::string& text, PlatformRequestDelegate callback, Ref<engine::Map> purchase);
+
+    PlatformRequestDelegate _requestCallback;
+    std::optional<uint64_t> _awaitedOrder;  // the number of the request that the callback waits for
+    uint64_t _lastOrder = 0;
 
     std::string _adId;
     bool _isAppFirstStartup = false;

@@ -52,11 +52,21 @@ void AbstractPlatformFacade::Report(std::string_view event, std::optional<std::s
     DataCountUtils::SetEvent(event, parameters);
 }
 
+void AbstractPlatformFacade::SetRequestCallback(PlatformRequestDelegate callback) {
+    _awaitedOrder.reset();
+    _requestCallback = std::move(callback);
+}
+
+Delegate AbstractPlatformFacade::TakeRequestCallback() {
+    return _awaitedOrder ? nullptr : std::exchange(_requestCallback, nullptr);
+}
+
 void AbstractPlatformFacade::GameCentralServerRequestOrder(const PayData& data, PlatformRequestDelegate callback) {
     OutputLogger::Log("GameCentralServerRequestOrder start1");
     const auto [currency, price] = GetPayCurrencyInfo(data.priceId);
     OutputLogger::Log(fmt::format("GameCentralServerRequestOrder start2:{} {}", currency, price));
-    _requestCallback = std::move(callback);
+    SetRequestCallback(std::move(callback));
+    _awaitedOrder = ++_lastOrder;
 
     const WWWRequest::Fields form = {{"userId", data.appUid},
                                      {"productId", data.productId},
@@ -64,14 +74,18 @@ void AbstractPlatformFacade::GameCentralServerRequestOrder(const PayData& data, 
                                      {"localCurrency", price},
                                      {"extData", data.extData.IsNone() ? "" : data.extData.ToText()},
                                      {"unionid", adId()}};
-    const auto onLastReply = [self = Weak(this)](WWWResponse& response) {
-        if (const auto platform = self.Lock()) platform->OnGameCentralServerOrderComplete(&response);
+    const auto waiting = [self = Weak(this), order = _lastOrder] {
+        return self && self->_awaitedOrder == order ? self.Lock() : nullptr;
     };
-    const auto onFirstReply = [self = Weak(this), form, onLastReply](WWWResponse& response) {
-        if (response.IsSuccess || !self) return onLastReply(response);
+    const auto onLastReply = [waiting](WWWResponse& response) {
+        if (const auto platform = waiting()) platform->OnGameCentralServerOrderComplete(&response);
+    };
+    const auto onFirstReply = [waiting, form, onLastReply](WWWResponse& response) {
+        const auto platform = waiting();
+        if (response.IsSuccess || !platform) return onLastReply(response);
         Report("PayStart_2_RequestGameCentralOrderId_BACKUP");
-        const std::string backup =
-            engine::ReplaceAll(self->orderUri(), ClientConfig::PRELOGIN_IP(), ClientConfig::Release_PreLoginBackupIp);
+        const std::string backup = engine::ReplaceAll(platform->orderUri(), ClientConfig::PRELOGIN_IP(),
+                                                      ClientConfig::Release_PreLoginBackupIp);
         WWWRequest::Post(backup, onLastReply, form, {}, orderStallSeconds);
     };
     const std::string address = orderUri();
@@ -83,6 +97,7 @@ void AbstractPlatformFacade::OnGameCentralServerOrderComplete(WWWResponse* respo
     if (!response) return OutputLogger::Error("OnGameCentralServerOrderComplete response is null");
 
     OutputLogger::Log(fmt::format("OnGameCentralServerOrderComplete {}", response->IsSuccess));
+    _awaitedOrder.reset();
     PlatformRequestDelegate callback = TakeRequestCallback();
     const std::string text = TextOf(*response);
     OutputLogger::Log("Request Order Complete " + text);

@@ -7,7 +7,7 @@
 namespace game {
 
 void DevPlatform::Pay(const PayData& data, PlatformRequestDelegate callback) {
-    _requestCallback = std::move(callback);
+    SetRequestCallback(std::move(callback));
     if (!_testPlatformPay) _testPlatformPay = MakeRef<DevPlatformPayImp>();
     const Ref<ITestPlatformPay> payment = _testPlatformPay;  // it may put another in its place
     payment->Pay(data);

@@ -56,7 +56,7 @@ public:
     virtual bool queryProductsPriceDone() const = 0;
     virtual void CheckUnconsumedPurchase() = 0;
 
-    // Answered at most once, perhaps inside the call. A newer payment replaces the callback of an unanswered one.
+    // Answered at most once, perhaps inside the call. A newer payment takes the place of an unanswered one.
     virtual void Pay(const PayData& data, PlatformRequestDelegate callback) = 0;
     virtual void SetTestPlatformPayImp(Ref<ITestPlatformPay> impl) = 0;
 

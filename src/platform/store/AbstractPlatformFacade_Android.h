@@ -10,7 +10,8 @@ public:
     std::string PackageName() const override;
     void Pay(const PayData& data, PlatformRequestDelegate callback) override;
 
-    // The store calls these by name. Each answers the callback in the slot; without one it is only reported.
+    // The store calls these by name. Each answers the payment that waits for the store; without one it is only
+    // reported.
     virtual void OnPaySuccess(const std::string& param);
     virtual void OnPayFailed(const std::string& param);
     virtual void OnPayCancel(const std::string& param);

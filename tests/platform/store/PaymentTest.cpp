@@ -23,7 +23,7 @@ public:
     using AbstractPlatformFacade::OnGameCentralServerPurchaseFinishComplete;
 
     void CheckUnconsumedPurchase() override { GoogleIAB::CheckUnconsumedPurchase(); }
-    void Expect(PlatformRequestDelegate callback) { _requestCallback = std::move(callback); }
+    void Expect(PlatformRequestDelegate callback) { SetRequestCallback(std::move(callback)); }
 
     void OnPaySuccess(const std::string& purchase) override {
         const auto onReply = [self = Weak(this), purchase](WWWResponse& response) {
@@ -67,6 +67,13 @@ protected:
     static StorePlatform& Store() { return dynamic_cast<StorePlatform&>(Facade().active()); }
 
     void Pay() { Facade().Pay({.appUid = "me", .productId = "gems", .extData = 7}, Keep()); }
+
+    [[nodiscard]] bool AwaitAllReplies() {
+        return Await([] {
+            WWWRequestManager::instance().Update();
+            return WWWRequestManager::instance().Count() == 0;
+        });
+    }
 
     PlatformFacade::ResponseMessage TheAnswer() {
         EXPECT_TRUE(Await([&] { return !answers.empty(); }));
@@ -140,6 +147,30 @@ TEST_F(PaymentTest, RepeatsDeliverOnceAndAnswerOnce) {
     EXPECT_TRUE(TheAnswer().succ);
     EXPECT_THAT(centre.Deliveries(), ElementsAre("order-1"));
     EXPECT_THAT(events, Contains("PayStart_9_SendPaySuccessToGameCenterDataRepeatSuccess").Times(2));
+}
+
+TEST_F(PaymentTest, TheLateReplyToAReplacedOrderNeitherAnswersNorBuys) {
+    Facade().Pay({.appUid = "me", .productId = "gold"}, Keep());
+    Facade().Pay({.productId = "refused"}, Keep());
+    Pay();
+    ASSERT_TRUE(AwaitAllReplies());
+    EXPECT_EQ(TheAnswer().data(), "delivered");
+    ASSERT_THAT(Android().CallsOf("Pay"), SizeIs(1));
+    EXPECT_EQ(Android().CallsOf("Pay")[0].arguments.at(0), "gems");
+
+    Pay();
+    Facade().Dispose();
+    ASSERT_TRUE(AwaitAllReplies());
+    EXPECT_THAT(Android().CallsOf("Pay"), SizeIs(1));
+}
+
+TEST_F(PaymentTest, NewsOfAnEarlierPurchaseDoesNotAnswerAPaymentThatHasNoOrderYet) {
+    Pay();
+    Store().OnGameCentralServerPurchaseFinishComplete(*Reply(R"({"ret":0})"), nullptr);
+    engine::World::Call("PlatformFacade", "OnPayFailed", "late");
+    EXPECT_THAT(Store().confirmations, SizeIs(1));
+    EXPECT_THAT(answers, IsEmpty());
+    EXPECT_EQ(TheAnswer().data(), "delivered");
 }
 
 TEST_F(PaymentTest, AnUnconfirmedPurchaseIsDeliveredAfterARestart) {
@@ -237,10 +268,7 @@ TEST_F(PaymentTest, AReplyForAPlatformThatIsGoneIsDropped) {
     Pay();
     engine::World::DestroyNow(Store().sceneObject.Get());
     centre.Release();
-    ASSERT_TRUE(Await([] {
-        WWWRequestManager::instance().Update();
-        return WWWRequestManager::instance().Count() == 0;
-    }));
+    ASSERT_TRUE(AwaitAllReplies());
     EXPECT_THAT(answers, IsEmpty());
     EXPECT_THAT(Android().CallsOf("Pay"), IsEmpty());
 }
