@@ -25,7 +25,7 @@ static_assert(std::size(stageNames) == static_cast<size_t>(LaunchStage::ScriptEn
 
 constexpr double readingSeconds = 1;  // before OK is pressed
 constexpr int patience = 3;           // how often
-constexpr double rateSeconds = 0.5;  // over which the frame rate is measured
+constexpr double rateSeconds = 0.5;   // over which the frame rate is measured
 constexpr int barWidth = 24;
 
 // Loading and linking came before main. They waited for next to nothing, so their processor time is their time.
@@ -158,7 +158,7 @@ void ConsoleView::Finish() {
             fmt::format("{} at {:.1f} a second", frames, frames / (_lastFrame - _enteredAt)));
     }
     _lastStep = _lastFrame;
-    Step("Shutdown", fmt::format("logs in {}", std::filesystem::proximate(_options.data / "Log/Log").string()));
+    Step("Shutdown", fmt::format("logs in {}", std::filesystem::absolute(_options.data / "Log/Log").string()));
     _console.Print();
 }
 

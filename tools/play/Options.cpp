@@ -76,7 +76,7 @@ std::string Options::Help() {
     std::string steps;
     for (const Failure& failure : Failure::All())
         steps += fmt::format("      {:<10}  {}\n", failure.step, failure.effect);
-    return fmt::format(usage, std::filesystem::proximate(BUILD_FOLDER).string(), steps);
+    return fmt::format(usage, BUILD_FOLDER, steps);
 }
 
 }  // namespace play
