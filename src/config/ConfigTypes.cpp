@@ -22,7 +22,7 @@ namespace game {
 void AddConfigTypes() {
     using engine::Types;
     Types::Add<ClientConfig::PolicyState, ClientConfig, PlatformType, PlatformManager, URLList, ComponentConfigAsset>();
-    Types::Add<ConfigUtil, Language, LanguageString, LanguageText>();
+    Types::Add<ConfigUtil, Language, LanguageString, LanguageText, LanguageMeshText, LanguageMeshTextLineSpacing>();
     Types::Add<PlayerPrefsKey, PlayerPrefIdConst, ZOTAConfig, CommonConst, DropDownListEventNames, HotIconType,
                AreaExploreConditionConst, MonthCardConst, BuildingTypeConst, WeatherType, LocalWorkTypeConst>();
     Types::Add<MetaManager, ConfigFormatter, IMeta, IMetaItemSet, IMetaKeyValueCollection>();

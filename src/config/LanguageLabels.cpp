@@ -2,6 +2,7 @@
 
 #include "config/Language.h"
 #include "engine/notify/Dispatcher.h"
+#include "engine/render/TextMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Label.h"
 
@@ -23,6 +24,15 @@ void LanguageText::OnCreated() {
 
 void LanguageText::refreshUI() {
     if (_label) _label->SetText(Language::GetContent(LanguageListID));
+}
+
+void LanguageMeshText::OnCreated() {
+    _mesh = sceneObject->Get<engine::TextMesh>();
+    refreshUI();
+}
+
+void LanguageMeshText::refreshUI() {
+    if (_mesh) _mesh->SetText(Language::GetContent(LanguageListID));
 }
 
 }  // namespace game

@@ -8,7 +8,8 @@
 
 namespace engine {
 class Label;
-}
+class TextMesh;
+}  // namespace engine
 
 namespace game {
 
@@ -44,6 +45,35 @@ private:
     Weak<engine::Label> _label;
 
     BOOST_DESCRIBE_CLASS(LanguageText, (Component), (LanguageListID, refreshUI), (), ())
+};
+
+// The same for the text mesh of its object.
+class LanguageMeshText : public Component {
+public:
+    std::string LanguageListID;
+
+    void refreshUI();
+
+private:
+    void OnCreated() override;
+
+    Weak<engine::TextMesh> _mesh;
+
+    BOOST_DESCRIBE_CLASS(LanguageMeshText, (Component), (LanguageListID, refreshUI), (), ())
+};
+
+// Line spacings by language that templates store beside a text mesh. They are never applied, also not by refreshUI.
+class LanguageMeshTextLineSpacing : public Component {
+public:
+    float chineseLineSpacing = -10;
+    float japaneseLineSpacing = -10;
+    float otherLineSpacing = -30;
+
+    void refreshUI() {}
+
+private:
+    BOOST_DESCRIBE_CLASS(LanguageMeshTextLineSpacing, (Component),
+                         (chineseLineSpacing, japaneseLineSpacing, otherLineSpacing, refreshUI), (), ())
 };
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "engine/device/AndroidTable.h"
 #include "engine/device/Prefs.h"
 #include "engine/notify/Dispatcher.h"
+#include "engine/render/TextMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
@@ -108,6 +109,21 @@ TEST_F(LanguageLabels, OnlyLanguageStringFollowsAChange) {
     engine::Dispatcher::SendNow("MSG_LANGUAGE_CHANGE");
     EXPECT_EQ(labels[0]->Text(), "two");
     EXPECT_EQ(labels[1]->Text(), "one");
+}
+
+TEST_F(LanguageLabels, ATextMeshIsTranslatedWhenCreatedAndWhenAsked) {
+    AddConfigTypes();
+    Language::SetTexts({{"k", "one"}});
+    const auto made = engine::MakeTemplate(R"({"name": "root",
+        "components": [{"type": "LanguageMeshText", "LanguageListID": "k"}, {"type": "TextMesh", "text": "?"},
+                       {"type": "LanguageMeshTextLineSpacing", "otherLineSpacing": -20}],
+        "children": [{"name": "no mesh", "components": [{"type": "LanguageMeshText", "LanguageListID": "k"}]}]})");
+    engine::SceneObject* root = engine::World::Copy(*made);
+    EXPECT_EQ(root->Get<engine::TextMesh>()->Text(), "one");
+
+    Language::SetTexts({{"k", "two"}});
+    root->Send("refreshUI");
+    EXPECT_EQ(root->Get<engine::TextMesh>()->Text(), "two");
 }
 
 TEST(LanguageThreads, AWorkerReadsWhileTheTextsAreReplaced) {
