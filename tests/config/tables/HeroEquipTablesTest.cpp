@@ -25,9 +25,14 @@ const std::string recipes = R"(
     [HeroNEquipForge]
     id=1 consumeItem=A|3,X|2,A|9,B,C|x consumeRes=2|abc SuitId=5  id=2  id=3 consumeItem=A|1)";
 
+// A test for each generation, since only the first load of a process has no earlier settings to fall back on.
+using FirstLoad = TestWithParam<TableGeneration>;
+INSTANTIATE_TEST_SUITE_P(HeroEquipTables, FirstLoad,
+                         Values(TableGeneration::First, TableGeneration::Second, TableGeneration::Third));
+
 // The settings must be filled before the forge's post step, though they come later in the order of the tables.
-TEST(HeroEquipTables, TheFirstLoadCountsMaterialsWithTheSettings) {
-    ASSERT_THAT(LoadDefaultTables(), IsEmpty());
+TEST_P(FirstLoad, CountsMaterialsWithTheSettings) {
+    ASSERT_THAT(LoadDefaultTables(GetParam()), IsEmpty());
     EXPECT_EQ(Forge::GetEquipMaterialChainTotal("202", "19917002"), 8);
 }
 
