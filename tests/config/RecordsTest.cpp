@@ -238,6 +238,24 @@ TEST(Records, AreReachedByName) {
     EXPECT_THAT(call("array", {}).As<engine::List*>()->items, ElementsAre(Value(Area::Get(1)), Value(Area::Get(2))));
 }
 
+TEST(Records, AreBuiltOnlyOverBytesThatWereReadAndOutlastThem) {
+    constexpr size_t recordSize = 1000;
+    const TableLoadScope scope;
+    std::vector<std::span<std::byte>> records;
+    {
+        ReusedBytes payload(Bytes(1'000'000, std::byte(1)));
+        constexpr size_t read = 300'001;
+        payload.DoneUpTo(read);
+        for (int i = 0; i < 600; ++i) {
+            records.emplace_back(static_cast<std::byte*>(AllocateRecord(recordSize)), recordSize);
+            std::ranges::fill(records.back(), std::byte(i));
+        }
+        EXPECT_EQ(records[0].data(), payload.All().data());
+        EXPECT_EQ(std::ranges::count(payload.All().subspan(read), std::byte(1)), 1'000'000 - read);
+    }
+    for (int i = 0; i < 600; ++i) ASSERT_EQ(std::ranges::count(records[i], std::byte(i)), recordSize) << i;
+}
+
 TEST(Cells, TakeTextsApartAsTheirTypeSays) {
     using Pair = std::pair<int, int>;
     EXPECT_THAT((ParseCell<FirstWins<int, int>>("1:2|x|1:3|4:5:6")), ElementsAre(Pair(1, 2), Pair(4, 5)));

@@ -16,12 +16,14 @@ struct MetaRawContext::File {
     MetaCell CellOf(uint32_t reference) const {
         const uint32_t index = reference & indexMask;
         switch (static_cast<MetaSerializeTypeV2>(reference >> typeShift)) {
-            case MetaSerializeTypeV2::STRING: return PoolEntry(texts, index);
-            case MetaSerializeTypeV2::INT: return PoolEntry(ints, index);
-            case MetaSerializeTypeV2::LONG: return PoolEntry(longs, index);
-            case MetaSerializeTypeV2::FLOAT: return PoolEntry(floats, index);
-            case MetaSerializeTypeV2::DOUBLE: return PoolEntry(doubles, index);
-            default: return std::monostate();
+            case MetaSerializeTypeV2::STRING:
+                if (index >= texts.size()) ThrowOutsidePool(index, texts.size());
+                return {index, MetaSerializeTypeV2::STRING};
+            case MetaSerializeTypeV2::INT: return MetaCell::Of(PoolEntry(ints, index));
+            case MetaSerializeTypeV2::LONG: return MetaCell::Of(PoolEntry(longs, index));
+            case MetaSerializeTypeV2::FLOAT: return MetaCell::Of(PoolEntry(floats, index));
+            case MetaSerializeTypeV2::DOUBLE: return MetaCell::Of(PoolEntry(doubles, index));
+            default: return {};
         }
     }
 
@@ -94,6 +96,7 @@ MetaItemSet::MetaItemSet(std::string_view name, std::shared_ptr<const MetaRawCon
     const size_t rowsWithHeader = ReadCount(reader, 4);
     if (rowsWithHeader == 0) throw DataError(fmt::format("The table {} has no header row", name));
     _layout.name = name;
+    _layout.texts = _file->texts;
     for (size_t left = ReadCount(reader, 4); left > 0; --left) _layout.Add({_file->TextOf(reader.Read<uint32_t>())});
     _rows.resize(rowsWithHeader - 1);
     for (ByteSpan& row : _rows) row = reader.ReadBytes(4 * ReadCount(reader, 4));
@@ -119,9 +122,8 @@ NamedTypes MetaItemSet::GetAllPropertyNameAndType() const {
     for (const ByteSpan references : _rows) {
         Fill(row, references);
         for (size_t place = 0; place < row.cells.size(); ++place) {
-            if (std::holds_alternative<std::monostate>(row.cells[place])) continue;
-            const auto type = static_cast<MetaSerializeTypeV2>(row.cells[place].index());
-            types[place] = Merge(types[place].value_or(type), type);
+            const MetaCell cell = row.cells[place];
+            if (!cell.IsAbsent()) types[place] = Merge(types[place].value_or(cell.kind), cell.kind);
         }
     }
 

@@ -35,6 +35,38 @@ Type StoredAs(Type value, Type saved) {
     return saved == Type::STRING ? saved : Type::NONE;
 }
 
+// Reads the values of one column. What differs between the kinds is data here, since a branch on the kind of each
+// cell costs more than all the rest of reading it.
+class CellReader {
+public:
+    CellReader(Type stored, size_t poolSize)
+        : _limit(stored == Type::STRING ? poolSize : SIZE_MAX),
+          _kind(stored),
+          _size(stored == Type::NONE                             ? 0
+                : stored == Type::LONG || stored == Type::DOUBLE ? 8
+                                                                 : 4) {}
+
+    void Read(ByteReader& reader, MetaCell& cell) const {
+        ByteReader value = reader;
+        reader.Skip(_size);
+        uint64_t bits = 0;
+        if (value.Remaining() >= sizeof(uint64_t)) [[likely]] {
+            bits = value.Read<uint64_t>();
+        } else if (_size > 0) {
+            bits = value.Read<uint32_t>();
+        }
+        const auto index = static_cast<uint32_t>(bits);
+        if (index >= _limit) ThrowOutsidePool(index, _limit);
+        cell.bits = bits;
+        cell.kind = _kind;
+    }
+
+private:
+    size_t _limit;
+    Type _kind;
+    uint8_t _size;
+};
+
 // A bit for each of the 64 columns from `first` on that has a value in the row. The id is not among them.
 uint64_t PresentColumns(ByteSpan defaults, size_t first, size_t columns) {
     uint64_t absent = first == 0 ? 1 : 0;
@@ -53,13 +85,14 @@ public:
         reader.ReadText();
         _layout.name = reader.ReadText();
         _layout.generation = generation;
+        _layout.texts = _pool->texts;
         ReadColumns(reader);
     }
 
     void StreamRows(ByteReader& reader, const MetaRawContextV2::RowHandler& handler) {
         const size_t count = ReadCount(reader, leastRowSize);
         if (count > 0 && _stored.empty()) throw DataError(fmt::format("The table {} has no columns", name()));
-        _row.cells.assign(_layout.columns.size(), std::monostate());
+        _row.cells.resize(_layout.columns.size());
         for (size_t i = 0; i < count; ++i) {
             reader = ReadRow(reader);
             handler(_row);
@@ -101,13 +134,12 @@ private:
     const MetaRow& RowAt(int position) override { return _rows[position]; }
 
     void ReadColumns(ByteReader& reader) {
-        _stored.resize(ReadCount(reader, columnSize));
-        for (Type& stored : _stored) {
+        for (size_t left = ReadCount(reader, columnSize); left > 0; --left) {
             const std::string_view column = PoolEntry(_pool->texts, reader.Read<uint32_t>());
             const auto value = reader.Read<Type>();
             const auto saved = reader.Read<Type>();
             _layout.Add({column, saved});
-            stored = StoredAs(value, saved);
+            _stored.emplace_back(StoredAs(value, saved), _pool->texts.size());
             if (value != Type::STRING || saved > Type::STRING_DOUBLE) _layout.regular = false;
         }
 
@@ -117,53 +149,38 @@ private:
         _idPlace = _layout.Find("id");
         const auto saved = _layout.columns[0].saved;
         if (_idPlace == 0 && (saved == Type::STRING_INT || saved == Type::STRING_LONG)) {
-            _idStored = static_cast<Type>(PlainCode(*saved));
+            _id = CellReader(static_cast<Type>(PlainCode(*saved)), 0);
         }
     }
 
     // Takes and returns the reader, so that it stays in registers while the cells are written.
     ByteReader ReadRow(ByteReader reader) {
         MetaCell id;
-        ReadCell(reader, _idStored, id);
+        _id.Read(reader, id);
         const ByteSpan defaults = reader.ReadBytes(reader.Read<uint8_t>());
-        const std::span<const Type> stored = _stored;
+        const std::span<const CellReader> stored = _stored;
         if (stored.size() > 1 && defaults.size() * 8 < stored.size()) {
             throw DataError(fmt::format("A row of {} has too short a bitmap", name()));
         }
 
         // All cells are emptied first: then the loop meets only the others, and has no branch that chance decides.
         MetaCell* cells = _row.cells.data();
-        std::fill_n(cells, stored.size(), MetaCell(std::monostate()));
+        for (MetaCell& cell : _row.cells) cell.kind = Type::NONE;
         for (size_t first = 0; first < stored.size(); first += 64) {
             for (uint64_t left = PresentColumns(defaults, first, stored.size()); left != 0; left &= left - 1) {
                 const size_t place = first + std::countr_zero(left);
-                ReadCell(reader, stored[place], cells[place]);
+                stored[place].Read(reader, cells[place]);
             }
         }
-        const bool hasOwnId = _idPlace > 0 && std::cmp_less(_idPlace, stored.size()) &&
-                              !std::holds_alternative<std::monostate>(cells[_idPlace]);
+        const bool hasOwnId = _idPlace > 0 && std::cmp_less(_idPlace, stored.size()) && !cells[_idPlace].IsAbsent();
         if (!hasOwnId) cells[_idPlace] = id;
         return reader;
     }
 
-    void ReadCell(ByteReader& reader, Type stored, MetaCell& cell) const {
-        if (stored == Type::INT) {
-            cell.emplace<int32_t>(reader.Read<int32_t>());
-        } else if (stored == Type::STRING) {
-            cell.emplace<std::string_view>(PoolEntry(_pool->texts, reader.Read<uint32_t>()));
-        } else if (stored == Type::FLOAT) {
-            cell.emplace<float>(reader.Read<float>());
-        } else if (stored == Type::LONG) {
-            cell.emplace<int64_t>(reader.Read<int64_t>());
-        } else if (stored == Type::DOUBLE) {
-            cell.emplace<double>(reader.Read<double>());
-        }
-    }
-
     std::shared_ptr<const MetaRawContextV2::Pool> _pool;
-    std::vector<Type> _stored;  // of each column in the file
+    std::vector<CellReader> _stored;  // of each column in the file
     int _idPlace = 0;
-    Type _idStored = Type::STRING;
+    CellReader _id{Type::STRING, _pool->texts.size()};
     MetaRow _row{_layout};
     std::deque<MetaRow> _rows;
     ILDictionary<std::string, const MetaRow*> _ids;
@@ -183,7 +200,8 @@ void MetaRawContextV2::Deserialize(ByteSpan payload) {
     }
 }
 
-void MetaRawContextV2::DeserializeV3(ByteSpan payload, const RowHandlers& metaHandlers) {
+void MetaRawContextV2::DeserializeV3(ByteSpan payload, const RowHandlers& metaHandlers,
+                                     const std::function<void(size_t)>& doneUpTo) {
     ByteReader reader(payload);
     ReadPool(reader);
     for (size_t left = ReadCount(reader, leastTableSize); left > 0; --left) {
@@ -191,13 +209,14 @@ void MetaRawContextV2::DeserializeV3(ByteSpan payload, const RowHandlers& metaHa
         ByteReader names = reader;
         names.ReadText();
         const RowHandler* handler = metaHandlers.Find(names.ReadText());
-        if (!handler) {
+        if (handler) {
+            const auto table = MakeRef<MetaSetV2>(_pool, reader, TableGeneration::Third);
+            _streamed.push_back(table);
+            table->StreamRows(reader, *handler);
+        } else {
             reader.Skip(length);
-            continue;
         }
-        const auto table = MakeRef<MetaSetV2>(_pool, reader, TableGeneration::Third);
-        _streamed.push_back(table);
-        table->StreamRows(reader, *handler);
+        if (doneUpTo) doneUpTo(reader.Position());
     }
 }
 

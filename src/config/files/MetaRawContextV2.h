@@ -22,8 +22,10 @@ public:
     void Deserialize(ByteSpan payload);
 
     // Hands each row to the handler of its table, and skips tables that have none. A table has one row object, which
-    // lives as long as the context and in the end holds the last row.
-    void DeserializeV3(ByteSpan payload, const RowHandlers& metaHandlers);
+    // lives as long as the context and in the end holds the last row. After each table `doneUpTo` is told how
+    // much of the payload is never looked at again.
+    void DeserializeV3(ByteSpan payload, const RowHandlers& metaHandlers,
+                       const std::function<void(size_t position)>& doneUpTo = {});
 
     // There are none after DeserializeV3. A table may outlive its context.
     std::vector<std::string> GetAllMetaNames() const { return _tables.KeyList(); }

@@ -14,31 +14,33 @@ namespace {
 
 using Type = MetaSerializeTypeV2;
 
-constexpr MetaCell absentCell = std::monostate();
-
-template <class Number>
-constexpr auto typeOf = static_cast<Type>(MetaCell(Number()).index());
-
-bool IsAbsent(const MetaCell& cell) {
-    return std::holds_alternative<std::monostate>(cell);
+// Calls `take` with what the cell holds: a std::string_view or a number. For an absent cell it doesn't.
+template <class Take>
+void Visit(const TableLayout& layout, MetaCell cell, Take take) {
+    switch (cell.kind) {
+        case Type::STRING: return take(layout.TextOf(cell));
+        case Type::INT: return take(cell.As<int32_t>());
+        case Type::LONG: return take(cell.As<int64_t>());
+        case Type::FLOAT: return take(cell.As<float>());
+        case Type::DOUBLE: return take(cell.As<double>());
+        default: return;
+    }
 }
 
 bool IsSavedAsNumber(const TableLayout::Column& column) {
     return column.saved >= Type::STRING_INT && column.saved <= Type::STRING_DOUBLE;
 }
 
-std::string TextOf(const MetaCell& cell) {
-    return std::visit(
-        []<class Held>(Held held) -> std::string {
-            if constexpr (std::same_as<Held, std::monostate>) {
-                return {};
-            } else if constexpr (std::same_as<Held, std::string_view>) {
-                return std::string(held);
-            } else {
-                return FormatNumber(held);
-            }
-        },
-        cell);
+std::string TextOf(const TableLayout& layout, MetaCell cell) {
+    std::string text;
+    Visit(layout, cell, [&]<class Held>(Held held) {
+        if constexpr (std::same_as<Held, std::string_view>) {
+            text = held;
+        } else {
+            text = FormatNumber(held);
+        }
+    });
+    return text;
 }
 
 [[noreturn]] void ThrowOverflow(Number number) {
@@ -99,34 +101,29 @@ double MetaRow::ReadDouble(std::string_view column, double absent) const {
 
 std::optional<std::string> MetaRow::Text(std::string_view column) const {
     std::string text = ReadString(column);
-    if (layout.generation == TableGeneration::First && IsAbsent(CellAt(layout.Find(column)))) return std::nullopt;
+    if (layout.generation == TableGeneration::First && CellAt(layout.Find(column)).IsAbsent()) return std::nullopt;
     return text;
 }
 
 bool MetaRow::ContainsKey(std::string_view column) const {
     const int place = layout.Find(column);
     if (layout.generation == TableGeneration::First) return static_cast<size_t>(place) < cells.size();
-    return !IsAbsent(CellAt(place));
+    return !CellAt(place).IsAbsent();
 }
 
 Value MetaRow::ReadByKey(std::string_view column) const {
-    const MetaCell& cell = CellAt(layout.Find(column));
-    if (column == "id" && !IsAbsent(cell)) return TextOf(cell);
-    return std::visit(
-        [&]<class Held>(Held held) -> Value {
-            if constexpr (std::same_as<Held, std::monostate>) {
-                throw std::out_of_range(fmt::format("A row of {} has no value for {}", layout.name, column));
-            } else {
-                return held;
-            }
-        },
-        cell);
+    const MetaCell cell = CellAt(layout.Find(column));
+    if (cell.IsAbsent()) throw std::out_of_range(fmt::format("A row of {} has no value for {}", layout.name, column));
+    if (column == "id") return TextOf(layout, cell);
+    Value value;
+    Visit(layout, cell, [&](auto held) { value = held; });
+    return value;
 }
 
 NamedTexts MetaRow::AllToDictionary() const {
     NamedTexts texts;
     for (size_t place = 0; place < cells.size(); ++place) {
-        if (!IsAbsent(cells[place])) texts.emplace_back(layout.columns[place].name, TextOf(cells[place]));
+        if (!cells[place].IsAbsent()) texts.emplace_back(layout.columns[place].name, TextOf(layout, cells[place]));
     }
     return texts;
 }
@@ -139,33 +136,27 @@ std::vector<std::string> MetaRow::GetUsedKeys() const {
 }
 
 void MetaRow::ReadAt(int place, std::string& target) const {
-    const MetaCell& cell = CellAt(place);
-    if (IsAbsent(cell)) {
+    const MetaCell cell = CellAt(place);
+    if (cell.IsAbsent()) {
         if (place >= 0 && IsSavedAsNumber(layout.columns[place])) target = "0";
         return;
     }
     if (!layout.regular) CheckSavedType<std::string>(place);
-    if (const auto* text = std::get_if<std::string_view>(&cell)) {
-        target = *text;
-    } else {
-        target = TextOf(cell);
-    }
+    target = TextOf(layout, cell);
 }
 
 template <class Number>
 void MetaRow::ReadAt(int place, Number& target) const {
-    const MetaCell& cell = CellAt(place);
-    if (!layout.regular && !IsAbsent(cell)) CheckSavedType<Number>(place);
+    const MetaCell cell = CellAt(place);
+    if (!layout.regular && !cell.IsAbsent()) CheckSavedType<Number>(place);
     const bool strict = layout.generation != TableGeneration::First;
-    std::visit(
-        [&]<class Held>(Held held) {
-            if constexpr (std::same_as<Held, std::string_view>) {
-                target = strict ? Parse<Number>(held) : TryParse<Number>(held).value_or(target);
-            } else if constexpr (!std::same_as<Held, std::monostate>) {
-                target = Convert<Number>(held, strict);
-            }
-        },
-        cell);
+    Visit(layout, cell, [&]<class Held>(Held held) {
+        if constexpr (std::same_as<Held, std::string_view>) {
+            target = strict ? Parse<Number>(held) : TryParse<Number>(held).value_or(target);
+        } else {
+            target = Convert<Number>(held, strict);
+        }
+    });
 }
 
 template void MetaRow::ReadAt(int, int32_t&) const;
@@ -173,8 +164,8 @@ template void MetaRow::ReadAt(int, int64_t&) const;
 template void MetaRow::ReadAt(int, float&) const;
 template void MetaRow::ReadAt(int, double&) const;
 
-const MetaCell& MetaRow::CellAt(int place) const {
-    return static_cast<size_t>(place) < cells.size() ? cells[place] : absentCell;
+MetaCell MetaRow::CellAt(int place) const {
+    return static_cast<size_t>(place) < cells.size() ? cells[place] : MetaCell();
 }
 
 int MetaRow::Use(std::string_view column, Type kind) const {
@@ -186,7 +177,7 @@ int MetaRow::Use(std::string_view column, Type kind) const {
 
 template <class Number>
 Number MetaRow::ReadNumber(std::string_view column, Number absent) const {
-    ReadAt(Use(column, typeOf<Number>), absent);
+    ReadAt(Use(column, MetaCell::kindOf<Number>), absent);
     return absent;
 }
 
@@ -194,15 +185,15 @@ template <class Wanted>
 void MetaRow::CheckSavedType(int place) const {
     const auto& [column, saved] = layout.columns[place];
     if (!saved) throw std::out_of_range(fmt::format("The table {} has no column {}", layout.name, column));
-    if (saved == Type::STRING && !std::holds_alternative<std::string_view>(cells[place])) {
+    if (saved == Type::STRING && cells[place].kind != Type::STRING) {
         throw engine::DataError(fmt::format("The text column {} of {} holds a number", column, layout.name));
     }
     if constexpr (std::is_arithmetic_v<Wanted>) {
         if (saved <= Type::STRING_DOUBLE) return;
         constexpr std::string_view kinds[] = {"", "int", "long", "float", "double"};
         throw engine::DataError(fmt::format("{} value error with meta:{} id:{} value:{}",
-                                            kinds[static_cast<int>(typeOf<Wanted>)], layout.name,
-                                            TextOf(CellAt(layout.Find("id"))), TextOf(cells[place])));
+                                            kinds[static_cast<int>(MetaCell::kindOf<Wanted>)], layout.name,
+                                            TextOf(layout, CellAt(layout.Find("id"))), TextOf(layout, cells[place])));
     }
 }
 

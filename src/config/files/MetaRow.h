@@ -4,10 +4,11 @@
 
 #include <boost/unordered/unordered_flat_map.hpp>
 
+#include <bit>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
-#include <variant>
 #include <vector>
 
 namespace game {
@@ -33,8 +34,29 @@ enum class MetaSerializeTypeV2 : uint8_t {
     NONE = 100,
 };
 
-// One cell. The alternatives are numbered like the type codes; a text points into its file's pool.
-using MetaCell = std::variant<std::string_view, int32_t, int64_t, float, double, std::monostate>;
+// One cell. It is the same few bytes for every kind, so that rows are decoded and copied without asking for the kind.
+struct MetaCell {
+    template <class Number>
+    static constexpr auto kindOf = std::integral<Number>
+                                       ? (sizeof(Number) == 4 ? MetaSerializeTypeV2::INT : MetaSerializeTypeV2::LONG)
+                                       : (sizeof(Number) == 4 ? MetaSerializeTypeV2::FLOAT
+                                                              : MetaSerializeTypeV2::DOUBLE);
+    template <class Number>
+    using Bits = std::conditional_t<sizeof(Number) == 4, uint32_t, uint64_t>;
+
+    template <class Number>
+    static MetaCell Of(Number number) {
+        return {std::bit_cast<Bits<Number>>(number), kindOf<Number>};
+    }
+    template <class Number>
+    Number As() const {
+        return std::bit_cast<Number>(static_cast<Bits<Number>>(bits));
+    }
+    bool IsAbsent() const { return kind == MetaSerializeTypeV2::NONE; }
+
+    uint64_t bits = 0;  // a number, or a text's index in its pool; above a value of 32 bits there may be anything
+    MetaSerializeTypeV2 kind = MetaSerializeTypeV2::NONE;  // STRING to DOUBLE, or NONE
+};
 
 // Names with a type code or a text each, in the order in which they were met.
 using NamedTypes = std::vector<std::pair<std::string, int>>;
@@ -53,7 +75,10 @@ struct TableLayout {
     // -1 when there is no such column.
     int Find(std::string_view column) const;
 
+    std::string_view TextOf(MetaCell text) const { return texts[text.As<uint32_t>()]; }
+
     std::string name;
+    std::span<const std::string_view> texts;  // the file's pool; whoever makes a cell has checked its index
     TableGeneration generation = TableGeneration::First;
     std::vector<Column> columns;
     boost::unordered_flat_map<std::string_view, int, std::hash<std::string_view>> places;
@@ -105,7 +130,7 @@ public:
     std::vector<MetaCell> cells;
 
 private:
-    const MetaCell& CellAt(int place) const;
+    MetaCell CellAt(int place) const;
     int Use(std::string_view column, MetaSerializeTypeV2 kind) const;
     template <class Number>
     Number ReadNumber(std::string_view column, Number absent) const;

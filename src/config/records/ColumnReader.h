@@ -41,9 +41,15 @@ public:
     void Fill(IMeta& record, const MetaRow& row) const;
 
 private:
-    // A field, and its column's place. Each type has a list of its own, which is walked without a switch.
+    // Fields with their columns' places. Each type has lists of its own, which are walked without a switch.
     template <class Field>
-    using Steps = std::vector<std::pair<Field IMeta::*, int>>;
+    struct Steps {
+        void Add(Field IMeta::*field, int place, const TableLayout& layout);
+        void Fill(IMeta& record, const MetaRow& row) const;
+
+        std::vector<std::pair<Field IMeta::*, int>> copied;  // each cell is of the field's kind, or absent
+        std::vector<std::pair<Field IMeta::*, int>> converted;
+    };
 
     const TableLayout* _layout;
     Steps<std::string> _texts;

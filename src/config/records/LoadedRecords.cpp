@@ -26,10 +26,6 @@ IMeta* LoadedRecords::Find(std::string_view id) const {
     return number ? Find(*number) : _byText[id];
 }
 
-IMeta& LoadedRecords::Own(IMeta* record) {
-    return *_owned.emplace_back(record);
-}
-
 void LoadedRecords::Add(IMeta& record, std::string_view id) {
     if (const auto number = AsNumber(id)) {
         _byNumber.emplace(*number, &record);
@@ -39,7 +35,8 @@ void LoadedRecords::Add(IMeta& record, std::string_view id) {
     _inOrder.push_back(&record);
 
     const void* const whole[] = {dynamic_cast<const void*>(&record)};
-    std::ranges::copy(std::as_bytes(std::span(whole)), std::back_inserter(_array));
+    const ByteSpan bytes = std::as_bytes(std::span(whole));
+    _array.insert(_array.end(), bytes.begin(), bytes.end());
 }
 
 void LoadedRecords::KeepIndexOf(const LoadedRecords& earlier) {

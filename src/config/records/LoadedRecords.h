@@ -14,8 +14,6 @@ public:
     IMeta* Find(int id) const;
     IMeta* Find(std::string_view id) const;
 
-    // The record belongs to this from now on, but is only found once it was added.
-    IMeta& Own(IMeta* record);
     void Add(IMeta& record, std::string_view id);
 
     const std::vector<IMeta*>& InOrder() const { return _inOrder; }
@@ -32,7 +30,6 @@ public:
 private:
     boost::unordered_flat_map<int, IMeta*> _byNumber;
     ILDictionary<std::string, IMeta*> _byText;  // the ids that aren't numbers
-    std::vector<std::unique_ptr<IMeta>> _owned;
     std::vector<IMeta*> _inOrder;
     Bytes _array;
     void* _ownIndex;

@@ -23,7 +23,7 @@ void RecordTable::AddRow(const MetaRow& row) {
     }
     if (!_reader || !_reader->IsFor(row.layout)) _reader.emplace(_class.columns, row.layout);
 
-    IMeta& record = _draft->Own(_class.newRecord());
+    IMeta& record = *_class.newRecord();
     record.id = id;
     if (row.layout.generation != TableGeneration::First) record.keyValueCollection = &row;
     try {

@@ -2,6 +2,7 @@
 
 #include "config/records/ColumnReader.h"
 #include "config/records/MetaBase.h"
+#include "config/records/RecordMemory.h"
 #include "config/records/TableBinding.h"
 
 namespace game {
@@ -22,7 +23,8 @@ struct RecordClass {
 private:
     template <class T>
     static IMeta* NewRecord() {
-        return new T();
+        static_assert(alignof(T) <= alignof(std::max_align_t));
+        return new (AllocateRecord(sizeof(T))) T();
     }
 
     template <class Index>

@@ -2,6 +2,7 @@
 
 #include "config/ClientConfig.h"
 #include "config/files/ConfigFormatterV2.h"
+#include "config/records/RecordMemory.h"
 #include "config/records/Staged.h"
 #include "foundation/device/DataCountUtils.h"
 #include "foundation/log/OutputLogger.h"
@@ -74,13 +75,14 @@ RawTables LoadInTwoPasses(Context context, Tables tables) {
     return rawTables;
 }
 
-void Stream(ByteSpan payload, Tables tables) {
+void Stream(Bytes inflated, Tables tables) {
     MetaRawContextV2::RowHandlers handlers;
     for (const Entry& entry : tables) {
         entry.binding->Init();
         handlers.Set(entry.table, [&binding = *entry.binding](const MetaRow& row) { binding.AddRow(row); });
     }
-    Kept(MetaRawContextV2()).DeserializeV3(payload, handlers);
+    ReusedBytes payload(std::move(inflated));
+    Kept(MetaRawContextV2()).DeserializeV3(payload.All(), handlers, [&](size_t read) { payload.DoneUpTo(read); });
 }
 
 RawTables LoadStreaming(ByteSpan file, Tables tables) {

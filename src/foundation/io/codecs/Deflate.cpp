@@ -1,6 +1,7 @@
 #include "foundation/io/codecs/Deflate.h"
 
 #include "engine/core/ByteReader.h"
+#include "engine/core/Pages.h"
 
 #define ZLIB_CONST
 #include <zlib.h>
@@ -11,13 +12,20 @@
 namespace game {
 namespace {
 
-constexpr size_t largestStep = size_t(1) << 30;  // zlib counts in 32 bits
+constexpr size_t largestInput = size_t(1) << 30;  // zlib counts in 32 bits
 constexpr size_t smallestStep = 4096;
+constexpr size_t largestStep = 512 * 1024;  // still in the cache when zlib writes it
 
 using Ending = std::unique_ptr<z_stream, int (*)(z_stream*)>;
 
 int WindowBits(DeflateFormat format) {
     return format == DeflateFormat::Gzip ? MAX_WBITS + 16 : MAX_WBITS;
+}
+
+void Grow(engine::Bytes& output, size_t most) {
+    const size_t size = std::min(most, output.size() + std::clamp(output.size(), smallestStep, largestStep));
+    if (size <= output.capacity()) engine::PreparePages({output.data() + output.size(), size - output.size()});
+    output.resize(size);
 }
 
 struct Pumped {
@@ -33,11 +41,10 @@ Pumped Pump(z_stream& stream, engine::ByteSpan input, size_t expected, size_t mo
     size_t filled = 0;
     int result = Z_OK;
     while (result == Z_OK) {
-        if (filled == output.size())
-            output.resize(std::min(most, filled + std::clamp(filled, smallestStep, largestStep)));
+        if (filled == output.size()) Grow(output, most);
         stream.next_in = reinterpret_cast<const Bytef*>(input.data());
         stream.next_out = reinterpret_cast<Bytef*>(output.data() + filled);
-        const uInt offered = stream.avail_in = static_cast<uInt>(std::min(input.size(), largestStep));
+        const uInt offered = stream.avail_in = static_cast<uInt>(std::min(input.size(), largestInput));
         stream.avail_out = static_cast<uInt>(output.size() - filled);
 
         result = step(offered == input.size());
