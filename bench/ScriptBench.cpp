@@ -1,6 +1,6 @@
-#include "engine/app/EngineTypes.h"
 #include "engine/scene/Routine.h"
 #include "engine/script/Domain.h"
+#include "scripting/GameTypes.h"
 
 #include <angelscript.h>
 #include <benchmark/benchmark.h>
@@ -59,9 +59,9 @@ void ThousandCallsIntoNativeCode(benchmark::State& state) {
 }
 BENCHMARK(ThousandCallsIntoNativeCode)->Unit(benchmark::kMicrosecond);
 
-// With a script that names none of the listed types and members, and one that names all.
+// With a script that names none of the game's types and members, and one that names all.
 void StartUp(benchmark::State& state) {
-    AddEngineTypes();
+    game::AddGameTypes();
     std::string words;
     for (const TypeInfo* type : state.range(0) ? Types::All() : std::vector<const TypeInfo*>()) {
         words += fmt::format("{} ", type->SimpleName());

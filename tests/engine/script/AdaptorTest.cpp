@@ -27,6 +27,8 @@ public:
     virtual Animal* Child() const { return nullptr; }
     virtual std::string Follow(Animal*) { return "native"; }
     std::string GreetAll() { return Greet("all"); }
+    int paws() const { return legs; }
+    void set_paws(int paws) { legs = paws; }
     static void Meet() { meeting(); }
 
     static inline bool enrols = false;
@@ -36,7 +38,7 @@ public:
 protected:
     int legs = 4;
 
-    BOOST_DESCRIBE_CLASS(Animal, (IRanked), (Greet, Child, Follow, GreetAll, Meet, newest), (legs), ())
+    BOOST_DESCRIBE_CLASS(Animal, (IRanked), (Greet, Child, Follow, GreetAll, paws, set_paws, Meet, newest), (legs), ())
 };
 }  // namespace Zoo
 
@@ -81,7 +83,7 @@ TEST_F(AdaptorTest, OverridesRunAndReachTheNativeBody) {
             }
             Zoo::Animal@ Child() const override { return Plain(); }
         }
-        class Puppy : Dog { Puppy() { legs = 3; } }
+        class Puppy : Dog { Puppy() { legs = 2; set_paws(paws() + 1); } }
         class Fish : Base::Zoo::Animal { int Zoo_IRanked_Rank(int) { return 9; } }
         string Identify(Zoo::IRanked@ ranked, Dog@ dog) {
             Check(cast<Dog>(ranked) is dog && cast<Fish>(ranked) is null);

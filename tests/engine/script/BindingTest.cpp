@@ -61,7 +61,9 @@ struct Building : EngineObject {
 private:
     int _hidden = 0;
     BOOST_DESCRIBE_CLASS(Building, (EngineObject),
-                         (Kind, size, cost, spot, area, in, level, upgrades, stock, neighbour, parent, onHit, tax, count), (), (_hidden))
+                         (Kind, size, cost, spot, area, in, level, upgrades, stock, neighbour, parent, onHit, tax,
+                          count),
+                         (), (_hidden))
 };
 
 struct Wall : Building {
@@ -81,11 +83,20 @@ struct Mayor : Object, Single<Mayor> {
     void Raze(Building& building) { building.MarkDestroyed(); }
     int Apply(const std::function<int(int, Building*)>& work) { return work(2, nullptr); }
 
+    int age() const { return _age; }
+    void set_age(int age) { _age = age; }
+    static int term() { return _term; }
+    static void set_term(int term) { _term = term; }
+
+    int _age = 0;
+    static inline int _term = 0;
     WallMeta row{{3, "wall"}, 12};
 
     BOOST_DESCRIBE_CLASS(Mayor, (Single<Mayor>),
-                         ((std::string(uint8_t))Take, (std::string(int))Take, (std::string(const std::vector<int>&))Take,
-                          (int(const std::vector<std::string>&))Take, (std::string(const Building&))Take, Row, Hide, Knows, Raze, Apply),
+                         ((std::string(uint8_t))Take, (std::string(int))Take,
+                          (std::string(const std::vector<int>&))Take, (int(const std::vector<std::string>&))Take,
+                          (std::string(const Building&))Take, Row, Hide, Knows, Raze, Apply, age, set_age, term,
+                          set_term),
                          (), ())
 };
 }  // namespace Town
@@ -112,17 +123,26 @@ TEST(BindingTest, ScriptsUseDescribedMembers) {
         "Wall w; Town::Building::Cost c; c.gold = 5; @w.cost = c; c.gold = 6; Check(w.cost.gold == 5);",
         "Wall w; auto copy = Town::Building::Cost(w.cost); copy.gold = 1; Check(w.cost.gold == 0);",
         "Wall w; Check(w.level.IsNone()); w.level = 4; int level = w.level; Check(level == 4); w.level = Value();",
-        "Wall w; List l = {Town::Building::Cost()}; @w.upgrades = l; Check(cast<Town::Building::Cost>(w.upgrades[0]).gold == 0);",
+        "Wall w; List l = {Town::Building::Cost()}; @w.upgrades = l; "
+        "Check(cast<Town::Building::Cost>(w.upgrades[0]).gold == 0);",
         "Wall w; Map m = {{'wood', 3}}; @w.stock = m; Check(w.stock['wood'] == 3);",
+        "Wall w; Map m = {{'b', 1}, {'a', 2}}; @w.stock = m; Check(m.Key(1) == 'a' && m.At(1) == 2 && w.stock.Key(0) "
+        "== 'a');",
+        "Mayor m; m.set_age(3); Mayor::set_term(4); Check(m.age() == 3 && Mayor::term() == 4);",
+        "Wall w; Value v = Vector3(1, 2, 3); w.spot = v; w.spot = w.spot.x > 0 ? -w.spot : Vector3(); Check(w.spot.y "
+        "== -2);",
         "Building::count = 2; Check(Wall::count == 2);",
         "Building@ b = Wall(); EngineObject@ e = b; Check(b.Kind() == 'wall' && cast<Wall>(e) is b);",
         "Building b; Check(cast<Wall>(b) is null && cast<Mayor>(b) is null);",
         "Wall@ none; Building@ b = none; Value v = b; v = none; Check(b is null && v.IsNone());",
-        "Mayor@ m = Mayor::Instance(); Check(m.Take(255) == 'byte' && m.Take(256) == 'int' && m.Take(Wall()) == 'wall');",
-        "Mayor m; List a = {1}, b = {'x', 'y'}; Check(m.Take(a) == 'numbers' && m.Take(b) == 2 && m.Take({1}) == 'numbers');",
+        "Mayor@ m = Mayor::Instance(); Check(m.Take(255) == 'byte' && m.Take(256) == 'int' && m.Take(Wall()) == "
+        "'wall');",
+        "Mayor m; List a = {1}, b = {'x', 'y'}; Check(m.Take(a) == 'numbers' && m.Take(b) == 2 && m.Take({1}) == "
+        "'numbers');",
         "Mayor m; const Meta@ r = m.Row(); Check(r.title == 'wall' && r is m.Row() && cast<WallMeta>(r).height == 12);",
         "Mayor m; auto secret = m.Hide(); Value v = secret; Check(m.Knows(secret) && m.Knows(v) && !m.Knows(null));",
-        "Wall a, b; @a.neighbour = b; Check(a.neighbour is b); Mayor().Raze(b); Check(a.neighbour is null && b.Destroyed());",
+        "Wall a, b; @a.neighbour = b; Check(a.neighbour is b); Mayor().Raze(b); Check(a.neighbour is null && "
+        "b.Destroyed());",
         "Check(Mayor().Apply(function(n, building) { return building is null ? n * 2 : 0; }) == 4);",
         "Wall w; Check(w.tax is null); @w.tax = function(n) { return n + 1; }; auto tax = w.tax; Check(tax(1) == 2);",
     };
@@ -143,6 +163,8 @@ TEST(BindingTest, WhatWouldHarmNativeCodeIsRefused) {
         {"Mayor m; Value v = m.Row(); Meta@ row = v; row.Rename();", "only be read"},
         {"Mayor m; Value v = m.Row(); Meta@ row = v; row.id = 1;", "only be read"},
         {"Value v = Mayor(); Wall@ w = v;", "Town.Mayor, not Town.Wall"},
+        {"Map m; m.At(0);", "out of range"},
+        {"Wall@ w; w.spot = Vector3(1, 2, 3);", "Null pointer"},  // and the vector isn't leaked
         {"Mayor().Apply(null);", "bad_function_call"},
     };
     for (const auto& [statements, message] : cases) EXPECT_THAT(Try(statements), HasSubstr(message)) << statements;

@@ -55,7 +55,20 @@ bool IsShown(const Member& member, bool protectedToo) {
     return member.isPublic || (protectedToo && member.isProtected);
 }
 
+// The engine never releases what was passed by value to a method of a null handle. What is lent stays the caller's.
+// Handles can't be lent: the compiler would pass a script object for its native base without the cast.
+void Lend(std::string& parameter) {
+    const bool isCopy = parameter.starts_with("::") && !parameter.ends_with('@');
+    if (isCopy) parameter = fmt::format("const {}&in", parameter);
+}
+
 }  // namespace
+
+// The compiler takes a method set_x with one or two parameters for the writer of a property x, which would hide a
+// method x. These make it an ordinary method, and no caller has to know of them.
+const char* Binder::Member::SpareParameters() const {
+    return name == nativeName && name.starts_with("set_") && !parameters.empty() ? ", int = 0, int = 0" : "";
+}
 
 Binder::Binder(Machine& machine, const Words& words) : _machine(machine), _words(words), _claimed{"::Log", "::Math"} {
     const asIScriptEngine& engine = machine.Engine();
@@ -89,6 +102,10 @@ std::string Binder::Bind(const Offer& offer) {
 
     // Only now is it known which classes there are to cast to.
     for (const NativeType* type : _classes) RegisterCasts(_machine, type->name, BaseNames(type->info));
+
+    // Last: once a type has a namespace of statics, the engine compares each new method with all global functions.
+    for (auto& [type, member] : _statics) BindMember(*type, std::move(member));
+
     std::string text;
     for (auto& [base, members] : bases) text += WriteBase(*base, std::move(members));
     return text;
@@ -277,15 +294,27 @@ void Binder::BindPending() {
         if (!type.info) continue;
         BindFactories(type);
         for (Member& member : MembersOf(*type.info, false)) {
-            const std::string declaration = fmt::format("{} {}({}){}", member.result, member.name,
-                                                        fmt::join(member.parameters, ", "), member.Traits());
             if (member.isStatic) {
-                _machine.BindFunction(type.name, declaration, std::move(member.body));
+                _statics.emplace_back(&type, std::move(member));
             } else {
-                _machine.BindMethod(type.name, declaration, std::move(member.body));
+                BindMember(type, std::move(member));
             }
         }
     }
+}
+
+void Binder::BindMember(const NativeType& type, Member member) {
+    if (*member.SpareParameters()) {
+        member.body = [body = std::move(member.body), count = member.parameters.size()](Object* self, auto arguments) {
+            return body(self, arguments.first(count));
+        };
+    }
+    if (!member.isStatic) std::ranges::for_each(member.parameters, Lend);
+    const std::string declaration =
+        fmt::format("{} {}({}{}){}", member.result, member.name, fmt::join(member.parameters, ", "),
+                    member.SpareParameters(), member.Traits());
+    if (member.isStatic) return _machine.BindFunction(type.name, declaration, std::move(member.body));
+    _machine.BindMethod(type.name, declaration, std::move(member.body));
 }
 
 void Binder::BindFactories(const NativeType& type) {
@@ -357,7 +386,7 @@ std::string Binder::WriteBase(const Offer::Base& base, std::vector<Member> membe
         _machine.BindBaseCall(space, fmt::format("{} Call{}(const {}@{})", member.result, ++index, scriptedName, types),
                               member.nativeName, std::move(member.body));
         text += fmt::format("{}{} {}({}){} {{ {}{}::Call{}(this{}); }}\n", member.isPublic ? "" : "protected ",
-                            member.result, member.name, parameters, member.Traits(),
+                            member.result, member.name, parameters + member.SpareParameters(), member.Traits(),
                             member.result == "void" ? "" : "return ", space, index, arguments);
     }
     return InNamespace("::Base" + path.substr(0, path.rfind("::")), text + "}\n");

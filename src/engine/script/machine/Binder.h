@@ -29,6 +29,7 @@ private:
         Machine::Body body;
 
         const char* Traits() const { return isConst && !isStatic ? " const" : ""; }
+        const char* SpareParameters() const;
     };
 
     // The type as a declaration spells it. These register what they meet for the first time.
@@ -50,6 +51,7 @@ private:
     void AddField(std::vector<Member>& members, const TypeInfo& type, const FieldInfo& field);
 
     void BindPending();
+    void BindMember(const NativeType& type, Member member);
     void BindFactories(const NativeType& type);
     std::vector<std::string> BaseNames(const TypeInfo* type) const;
     std::string WriteBase(const Offer::Base& base, std::vector<Member> members);
@@ -59,6 +61,7 @@ private:
     std::unordered_set<std::string> _claimed;
     std::vector<const NativeType*> _classes;
     size_t _boundClasses = 0;
+    std::vector<std::pair<const NativeType*, Member>> _statics;  // still to be registered
     std::unordered_map<std::type_index, std::string> _enumerations;
     std::unordered_map<std::string, std::string> _callbacks;  // by signature
     std::unordered_map<std::string, std::string> _events;     // by the name of the callback

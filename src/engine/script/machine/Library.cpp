@@ -116,6 +116,10 @@ void RegisterMap(Library& library) {
     library.Method("Has", [](const Map* self, const Value& key) { return self->Find(key) != nullptr; });
     library.Method("Remove", [](Map* self, const Value& key) { return self->Remove(key); });
     library.Method("Clear", [](Map* self) { self->Clear(); });
+    library.Method("Key",
+                   [](const Map* self, int index) { return self->Entries()[Within(index, self->Count())].first; });
+    library.Method("At",
+                   [](const Map* self, int index) { return self->Entries()[Within(index, self->Count())].second; });
     library.Method("Keys", [](const Map* self) {
         auto keys = MakeRef<List>();
         for (const auto& [key, value] : self->Entries()) keys->items.push_back(key);
