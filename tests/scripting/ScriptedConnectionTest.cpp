@@ -41,14 +41,14 @@ TEST_F(ScriptedConnectionThreads, MessagesTheirFactoryAndTheirProxyMayAllBeScrip
         }
         Counter@ counter;
         void Connect(const string&in port) {
-            if (counter !is null) counter.UnRegisterMessageHandler("Count");
+            NetFacade@ net = NetFacade::instance();
+            if (counter is null) net.SetProtocolFactory(Factory());
+            else counter.UnRegisterMessageHandler("Count");
             @counter = Counter();
             counter.RegisterMessageHandler("Count", ProtocolAction(counter.OnCount));
 
             NetFacade::SERVER_ADDRESS = "127.0.0.1";
             NetFacade::SERVER_PORT = port;
-            NetFacade@ net = NetFacade::instance();
-            net.SetProtocolFactory(Factory());
             net.TryConnect(false, true);
             for (int i = 0; i < 200; ++i) {
                 Count count;
