@@ -19,10 +19,10 @@ void Start() {
     if (started) return;
 
     started = true;
-    state = ClientState::LoadingTables;
     Connection::Init();
     ApplicationFacade::instance().RegisterProxy(GiftProxy());
     GameMain::OnUpdateEvent.Add(Update);
+    Bundles::ReadList();
 }
 
 int CurrentState() { return state; }

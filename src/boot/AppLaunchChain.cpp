@@ -25,6 +25,7 @@
 #include "platform/android/AndroidPermissionHandler.h"
 #include "platform/android/AndroidUtil.h"
 #include "platform/sdk/SDKManager.h"
+#include "puzzle/core/tables/ZTableManager.h"
 #include "resources/loaders/ZResourceManagerEx.h"
 
 namespace game {
@@ -55,7 +56,7 @@ void LoadVersionStep() {
 
 void LoadTableStep() {
     SDKManager::ReportFunnel("LoadTableStep", "login");
-    // Not yet: ZTableManager::LoadTables("Tables/0").
+    ZTableManager::Instance().LoadTables("Tables/0");
     PreLoadView::TweenProgressTo(0.4f);
 }
 

@@ -46,7 +46,11 @@ public:
     static void UnLoad();
     static void Stop();  // its time line
 
-    BOOST_DESCRIBE_CLASS(LoadingAnimation, (), (Load, UnLoad, Stop), (), ())
+    // Scripts call them; they have no effect.
+    static void OverAllLoadingShow() {}
+    static void SetState(int) {}
+
+    BOOST_DESCRIBE_CLASS(LoadingAnimation, (), (Load, UnLoad, Stop, OverAllLoadingShow, SetState), (), ())
 };
 
 }  // namespace game

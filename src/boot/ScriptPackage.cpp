@@ -1,5 +1,6 @@
 #include "boot/ScriptPackage.h"
 
+#include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "foundation/io/codecs/Base64.h"
 #include "foundation/log/OutputLogger.h"
@@ -43,6 +44,10 @@ ByteSpan ScriptPackage::Open(ByteSpan package) {
 
     const std::string publicKey = engine::Deployment::Get(publicKeySetting);
     if (publicKey.empty()) {
+        if (!engine::Application::developmentBuild) {
+            throw SignatureError(
+                fmt::format("only a development build runs without the setting \"{}\"", publicKeySetting));
+        }
         OutputLogger::Error(fmt::format("There is no setting \"{}\": scripts run unchecked", publicKeySetting));
         return zip;
     }

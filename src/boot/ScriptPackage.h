@@ -18,8 +18,8 @@ class ScriptPackage {
 public:
     static constexpr std::string_view publicKeySetting = "scripts.publicKey";
 
-    // The zip inside the package. Throws unless it was signed for the deployment's public key. A deployment without
-    // one takes any package, signed or not, and the log says so.
+    // The zip inside the package. Throws unless it was signed for the deployment's public key. Without one, a
+    // development build takes any package, signed or not, and the log says so; other builds take none.
     static ByteSpan Open(ByteSpan package);
 
     // For the publisher's tools.

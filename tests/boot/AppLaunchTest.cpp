@@ -9,13 +9,18 @@
 #include "engine/device/AndroidTable.h"
 #include "engine/device/Application.h"
 #include "engine/scene/World.h"
+#include "engine/timeline/Director.h"
 #include "foundation/device/DataCountUtils.h"
 #include "foundation/device/GameMain.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/threading/Scheduler.h"
+#include "net/http/WWWRequest.h"
 #include "platform/android/AndroidUtil.h"
 #include "platform/sdk/SdkStandIn.h"
+#include "puzzle/core/tables/ZTableManager.h"
+#include "resources/bundles/AssetBundleManager.h"
+#include "resources/download/FileUpdateMgr.h"
 #include "support/LogCapture.h"
 
 namespace game {
@@ -43,12 +48,14 @@ TEST_F(AppLaunchTest, AFirstLaunchTakesItsStepsInOrder) {
         if (name != "InfoLog" && !name.starts_with("ParseMeta")) events.append(name).append(" ");
     });
     ASSERT_EQ(Launch(), "2 2 2");
-    EXPECT_THAT(events, testing::StartsWith(
-              "Launch Launch_InitGame Advertisement_SDK_init_begin Advertisement_SDK_init_end LocalVersionLoadStep_1 "
-              "LocalVersionLoadStep_2 LocalVersionLoadStep_3 DownloadVersionStart CheckClientUpdateFinish Load_Hotfix "
-              "LoadHotFixStep_1 LoadHotFixStep_2 LoadHotFixStep_3 LoadHotFixStep_6 LoadHotFixStep_8 DownLoadDataTable_1 "
-              "DownLoadDataTable_2 DownLoadDataTable_3 DownLoadDataTable_6 DownLoadDataTable_7 DownLoadDataTable_9 "
-              "DownLoadDataTable_5 DownLoadDataTable_11 DownLoadDataTableRet "));
+    EXPECT_THAT(
+        events,
+        testing::StartsWith(
+            "Launch Launch_InitGame Advertisement_SDK_init_begin Advertisement_SDK_init_end LocalVersionLoadStep_1 "
+            "LocalVersionLoadStep_2 LocalVersionLoadStep_3 DownloadVersionStart CheckClientUpdateFinish Load_Hotfix "
+            "LoadHotFixStep_1 LoadHotFixStep_2 LoadHotFixStep_3 LoadHotFixStep_6 LoadHotFixStep_8 DownLoadDataTable_1 "
+            "DownLoadDataTable_2 DownLoadDataTable_3 DownLoadDataTable_6 DownLoadDataTable_7 DownLoadDataTable_9 "
+            "DownLoadDataTable_5 DownLoadDataTable_11 DownLoadDataTableRet "));
 
     std::vector<std::string> funnel;
     for (const auto& call : Android::Table().CallsOf("SDKSendGameEvent")) funnel.push_back(call.arguments[8].ToText());
@@ -87,6 +94,57 @@ TEST_F(AppLaunchTest, TheLogKeepsErrorsButNoSecretAndEndsWithTheGame) {
     EXPECT_THAT(log, Not(HasSubstr(token)));
     EXPECT_THAT(log, Not(HasSubstr("only a warning")));
     EXPECT_THAT(log, testing::ContainsRegex("the scripts quit.*Game End[^\n]*\n$"));
+}
+
+TEST_F(AppLaunchTest, TroubleIsReportedOnceAlsoInASecondRun) {
+    Launch();
+    Launch();
+    std::vector<std::string> timeOuts;
+    const auto listener = DataCountUtils::onEvent.Add([&](std::string_view name, const engine::Map& parameters) {
+        if (name == "HttpRequest_TimeOut") timeOuts.push_back(parameters.Find("url")->ToText());
+    });
+    Android::Table().ClearCalls();
+    WWWRequest::TimeOutCallback.Raise("slow");
+    GameUpdate::FileUpdateMgr::DownloadedFailedEvent.Raise("a.bundle", "said \"no\"");
+    engine::Log::Unhandled(std::runtime_error("uncaught"));
+
+    EXPECT_THAT(timeOuts, ElementsAre("slow"));
+    const auto funnel = Android::Table().CallsOf("SDKSendGameEvent");
+    ASSERT_EQ(funnel.size(), 1u);
+    std::vector<std::string> arguments;
+    for (const Value& argument : funnel[0].arguments) arguments.push_back(argument.ToText());
+    EXPECT_THAT(arguments, testing::IsSupersetOf({"down failed", "resDownLoad",
+                                                  R"({"paramKey":"a.bundle","paramValue":"said \"no\""})"}));
+    End();
+    EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("Message : uncaught"));
+}
+
+TEST_F(AppLaunchTest, TheBarMovesAtItsPaceAndAReloadBringsTheScreenBack) {
+    Launch();
+    PreLoadView::Init();
+    PreLoadView::TweenProgressTo(0.3f);
+    for (int frame = 0; frame < 19; ++frame) Step(0.1f);
+    EXPECT_LT(PreLoadView::Progress(), 0.3f);
+    for (int frame = 0; frame < 2; ++frame) Step(0.1f);
+    EXPECT_FLOAT_EQ(PreLoadView::Progress(), 0.3f);
+    PreLoadView::TweenProgressTo(0.1f);  // backwards takes no time
+    Step(0.01f);
+    EXPECT_FLOAT_EQ(PreLoadView::Progress(), 0.1f);
+
+    const Weak preface = World::FindFirst<engine::Director>();
+    ASSERT_TRUE(preface);
+    LoadingAnimation::Stop();
+    LoadingAnimation::UnLoad();
+    LoadingAnimation::UnLoad();
+    LoadingAnimation::Stop();
+    PreLoadView::UnLoad();
+    Step();
+    EXPECT_FALSE(preface);
+
+    Reconnect();
+    EXPECT_TRUE(PreLoadView::IsShown());
+    EXPECT_EQ(PreLoadView::Progress(), 0);
+    EXPECT_TRUE(World::FindFirst<engine::Director>());
 }
 
 TEST_F(AppLaunchTest, AFailedLoginGoesOnAndAFailedSdkDoesNot) {
@@ -146,20 +204,37 @@ TEST_F(AppLaunchThreads, AReconnectRunsTheChainAgainWhileTheGameGoesOn) {
     EXPECT_EQ(Launch(), "7 7 7");
 }
 
-// The leak checker has the last word. Every tenth run is quit in the middle of a launch that downloads.
+// On the default content, up to the game server's answer. The leak checker has the last word. Every tenth run is quit
+// in the middle of a launch that downloads.
 TEST_F(AppLaunchTest, StartsAndQuitsAHundredTimes) {
-    const auto count = [](const char* folder) { return std::distance(std::filesystem::directory_iterator(folder), {}); };
-    Launch();
+    const auto count = [](const char* folder) {
+        return std::distance(std::filesystem::directory_iterator(folder), {});
+    };
+    const auto overwrite = std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing;
+    std::filesystem::copy(support::ContentFolder(), package.Path(), overwrite);
+    std::filesystem::copy(support::ContentFolder() / "online", online.Path(), overwrite);
+    const auto play = [&] {
+        bool answered = false;
+        Begin();
+        const auto listener = engine::Log::onMainThread.Add([&](auto& line) {
+            EXPECT_EQ(line.kind, engine::LogKind::Log) << line.condition;
+            answered |= line.condition.starts_with("A gift has arrived");
+        });
+        StepUntil([&] { return answered; });
+        EXPECT_TRUE(ZTableManager::Instance().GetAudioByID(1));
+        EXPECT_TRUE(AssetBundleManager::Instance().GetAssetBundleInfo("Pavement.template"));
+    };
+    play();
     End();
     const auto files = count("/proc/self/fd");
 
-    for (int run = 1; run <= 100; ++run) {
+    for (int run = 1; run <= 100 && !HasFailure(); ++run) {
         if (run % 10 == 5) {
             std::filesystem::remove_all(data / "Config");
             Begin();
             for (int frame = 0; frame < run / 5; ++frame) Step();
         } else {
-            ASSERT_EQ(Launch(), "2 2 2") << run;
+            play();
         }
         End();
     }

@@ -53,8 +53,8 @@ void WriteRelease(const support::TemporaryFolder& folder, int release, ByteSpan 
 }  // namespace
 
 LaunchFixture::LaunchFixture() {
-    for (const char* name : {"deployment.json", "readobbtest.bytes", "Scenes", "Timeline"}) {
-        fs::copy(support::ContentFolder() / name, package / name);
+    for (const char* name : {"deployment.json", "readobbtest.bytes", "Scenes", "Tables", "Timeline"}) {
+        fs::copy(support::ContentFolder() / name, package / name, fs::copy_options::recursive);
     }
     Install(1);
     Publish(2);
@@ -66,7 +66,8 @@ LaunchFixture::LaunchFixture() {
 void LaunchFixture::Install(int release) {
     WriteRelease(package, release, Scripts(release));
     package.Write("VersionInfo.bytes", fmt::format(R"({{"meta_version": "{0}", "locale_version": "{0}",
-        "hotfixDll_version": "{0}", "buildNumber": "77", "mainFrameVer": "2.10.3"}})", release));
+        "hotfixDll_version": "{0}", "buildNumber": "77", "mainFrameVer": "2.10.3"}})",
+                                                   release));
 }
 
 void LaunchFixture::Publish(int release) {
@@ -79,6 +80,10 @@ void LaunchFixture::EditOnlineVersions(std::string_view from, std::string_view t
     const std::string text = online.Read("Config/android_config");
     ASSERT_THAT(text, testing::HasSubstr(std::string(from)));
     online.Write("Config/android_config", engine::ReplaceAll(text, from, to));
+}
+
+Bytes LaunchFixture::Signed(ByteSpan zip) {
+    return ScriptPackage::Sign(zip, signingKey);
 }
 
 Bytes LaunchFixture::Scripts(int release) {

@@ -29,7 +29,8 @@ protected:
         if (pipe2(ends, O_CLOEXEC) != 0) return -1;
         posix_spawn_file_actions_t actions;
         posix_spawn_file_actions_init(&actions);
-        for (const int stream : {STDOUT_FILENO, STDERR_FILENO}) posix_spawn_file_actions_adddup2(&actions, ends[1], stream);
+        for (const int stream : {STDOUT_FILENO, STDERR_FILENO})
+            posix_spawn_file_actions_adddup2(&actions, ends[1], stream);
         pid_t child = 0;
         const int failed = posix_spawn(&child, arguments[0], &actions, nullptr, arguments.data(), environ);
         posix_spawn_file_actions_destroy(&actions);
@@ -64,6 +65,7 @@ TEST_F(PlayTest, DownloadsOnceAndQuitsInOrderOnCtrlC) {
     EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("Game End"));
 
     EXPECT_EQ(Play({"--offline"}), 0) << output;
+    EXPECT_THAT(output, HasSubstr("waiting for the content server"));
     EXPECT_THAT(output, HasSubstr("version 2, cached"));
     EXPECT_THAT(output, Not(HasSubstr("downloaded")));
 
@@ -84,12 +86,9 @@ TEST_F(PlayTest, FailsUnlessTheScriptsWereEntered) {
 
 TEST_F(PlayTest, NamesADamagedFileAndNeverCrashes) {
     const std::pair<const char*, int> exitCodes[] = {
-        {"deployment.json", 1},
-        {"Scenes/Launch.scene", 1},
-        {"HotFixProjectDll.bytes", 1},
-        {"Timeline/PrefaceAnimationPanel.template", 0},
-        {"VersionInfo.bytes", 0},
-        {"Config/Common/Locale_English.bytes", 0},
+        {"deployment.json", 1},        {"Scenes/Launch.scene", 1},
+        {"HotFixProjectDll.bytes", 1}, {"Timeline/PrefaceAnimationPanel.template", 0},
+        {"VersionInfo.bytes", 0},      {"Config/Common/Locale_English.bytes", 0},
     };
     for (const auto& [file, exitCode] : exitCodes) {
         const support::TemporaryFolder content;

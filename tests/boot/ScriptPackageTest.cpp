@@ -30,8 +30,11 @@ TEST(ScriptPackageTest, NoChangedOrCutPackageOpens) {
         EXPECT_THROW(ScriptPackage::Open(ByteSpan(package).first(at)), SignatureError) << at;
         EXPECT_THROW(ScriptPackage::Open(ByteSpan(package).last(at)), SignatureError) << at;
     }
-    Deployment::Set(ScriptPackage::publicKeySetting, "c2hvcnQ=");
-    EXPECT_THROW(ScriptPackage::Open(package), SignatureError);
+    engine::Application::developmentBuild = false;
+    for (const char* noKey : {"c2hvcnQ=", ""}) {
+        Deployment::Set(ScriptPackage::publicKeySetting, noKey);
+        EXPECT_THROW(ScriptPackage::Open(package), SignatureError) << noKey;
+    }
 }
 
 class ScriptStepTest : public LaunchFixture {
@@ -51,6 +54,10 @@ TEST_F(ScriptStepTest, AForgedOrDamagedDownloadIsRefusedAndTheLastGoodReleaseRun
         [&] { DropChecksum(); },  // and still damaged
         [&] { SetFault("", Fault::None), online.Write(ScriptsOnline(3), Forged()); },
         [&] { online.Write(ScriptsOnline(3), Unsigned()); },
+        [&] { online.Write(ScriptsOnline(3), AsText(Signed(AsBytes("no zip")))); },
+        [&] {
+            online.Write(ScriptsOnline(3), AsText(Signed(support::ScriptPackage({{"Main.as", "no script"}}))));
+        },
     };
     Publish(3);
     for (const auto& attack : attacks) {
@@ -65,6 +72,35 @@ TEST_F(ScriptStepTest, AForgedOrDamagedDownloadIsRefusedAndTheLastGoodReleaseRun
     EXPECT_EQ(Launch(), "3 3 3");
 }
 
+TEST_F(ScriptStepTest, PlainHttpIsForThisMachineAlone) {
+    const auto offerAt = [&](const std::string& prefix) {
+        Begin();
+        ClientConfig::Release_CDN = prefix;
+        EXPECT_EQ(Settle(), ErrorCode::error_code_script_download);
+        return PressOk();
+    };
+    for (const char* refused :
+         {"http://0.0.0.0:1/", "http://127.0.0.1:1@0.0.0.0:1/", "http://127.0.0.11:1/", "file:///"}) {
+        EXPECT_EQ(offerAt(refused), "1 1 1") << refused;
+    }
+    EXPECT_EQ(offerAt("https://127.0.0.1:1/"), ErrorCode::error_code_script_download);  // asked, though nobody answers
+}
+
+TEST_F(ScriptStepTest, AfterAFailedSaveOnlyTheCompiledScriptsAreSaved) {
+    DropChecksum();
+    const std::string compiled = online.Read(ScriptsOnline(2));
+    data.Write(std::filesystem::path(cachedScripts) / "in the way", "");
+    EXPECT_EQ(Launch(), ErrorCode::error_code_script_save);
+    std::filesystem::remove_all(data / cachedScripts);
+
+    online.Write(ScriptsOnline(2), Forged());
+    EXPECT_EQ(PressOk(), ErrorCode::error_code_script_download);
+    EXPECT_EQ(PressOk(), ErrorCode::error_code_script_download);
+    online.Write(ScriptsOnline(2), compiled);
+    EXPECT_EQ(PressOk(), "2 2 2");
+    EXPECT_EQ(data.Read(cachedScripts), compiled);
+}
+
 TEST_F(ScriptStepTest, ABadCachedCopyIsDeletedAndFetchedAgain) {
     Launch();
     const std::string good = data.Read(cachedScripts);
@@ -75,8 +111,11 @@ TEST_F(ScriptStepTest, ABadCachedCopyIsDeletedAndFetchedAgain) {
     }
 }
 
-TEST_F(ScriptStepTest, WithoutAPublicKeyTheChecksumAloneDecides) {
-    const auto dropKey = [] { Deployment::Set(ScriptPackage::publicKeySetting, ""); };
+TEST_F(ScriptStepTest, InDevelopmentWithoutAPublicKeyTheChecksumAloneDecides) {
+    const auto dropKey = [] {
+        engine::Application::developmentBuild = true;
+        Deployment::Set(ScriptPackage::publicKeySetting, "");
+    };
     online.Write(ScriptsOnline(2), Unsigned());
     EXPECT_EQ(Launch(dropKey), ErrorCode::error_code_script_download);
     EXPECT_FALSE(std::filesystem::exists(data / cachedScripts));
@@ -101,12 +140,14 @@ TEST_F(ScriptStepTest, ABadPackagedCopyEndsTheLaunch) {
 TEST_F(ScriptStepTest, AnEditorWithoutPackagedScriptsAsksTheDevelopmentServer) {
     std::filesystem::rename(package / "HotFixProjectDll.bytes", data / "trunk");
     EditOnlineVersions(R"("minVer")", R"("redirectLoginIp": true, "loginIp": "http://127.0.0.1:1/", "minVer")");
+    Begin([] {
+        engine::Application::platform = engine::Platform::MacEditor;
+        Deployment::Set("client.CDN_IntranetIP", Deployment::Get("client.CDN_DomainIP"));
+    });
+    StepUntil([&] { return RequestsFor("trunk") > 0; });
+    EXPECT_EQ(Settle(0.01f), ErrorCode::error_code_editor_script_download);
     online.Write("qrv2/client/res/HotFix/Android/HotFixProjectDll_trunk.bytes", data.Read("trunk"));
-    EXPECT_EQ(Launch([] {
-                  engine::Application::platform = engine::Platform::MacEditor;
-                  Deployment::Set("client.CDN_IntranetIP", Deployment::Get("client.CDN_DomainIP"));
-              }),
-              "1 2 2");
+    EXPECT_EQ(PressOk(), "1 2 2");
     engine::Application::platform = engine::Platform::Android;
 }
 

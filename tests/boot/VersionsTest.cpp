@@ -94,9 +94,11 @@ TEST_F(VersionsTest, AnUnusableOnlineFileIsAskedForAgainAndNeverCached) {
     Launch();
     const std::string good = data.Read("ConfigCache.txt");
     int troubles = 0;
-    const auto counter = LaunchReport::onNote.Add([&](auto& note) { troubles += note.kind == LaunchNote::Kind::Trouble; });
+    const auto counter =
+        LaunchReport::onNote.Add([&](auto& note) { troubles += note.kind == LaunchNote::Kind::Trouble; });
 
     for (const char* text : {"<html>", "[]", "{}", R"({"google_play": {"76": {}}})", R"({"google_play": 1})",
+                             R"({"google_play": {"default": {"meta_version": "99999999999999999999"}}})",
                              R"({"google_play": {"default": {"hotfixDll_version": "2/../x"}}})"}) {
         troubles = 0;
         online.Write("Config/android_config", text);
@@ -139,7 +141,8 @@ TEST_F(VersionsTest, ThereIsNoWayPastTheUpdatePrompt) {
 }
 
 TEST_F(VersionsTest, AFailedDownloadShowsItsCodeAndOkTriesAgain) {
-    for (const auto& [file, error] : {std::pair{"HotFix", "Error 10004"}, {"Meta", "Error 10014"}, {"Locale", "Error 10011"}}) {
+    for (const auto& [file, error] :
+         {std::pair{"HotFix", "Error 10004"}, {"Meta", "Error 10014"}, {"Locale", "Error 10011"}}) {
         End();
         fs::remove_all(data / "Config");
         SetFault(file, Fault::BreaksOff);
@@ -198,17 +201,17 @@ protected:
     // Dies at the nth report of a stage, or just before the nth write of the version file. False: there are fewer.
     bool LaunchAndDieAt(int moment) {
         return InChild([&] {
-            const auto pass = [&] {
-                if (--moment == 0) raise(SIGKILL);
-            };
-            const auto notes = LaunchReport::onNote.Add([&](auto&) { pass(); });
-            Subscription writes;
-            Launch([&] {
-                writes = OutputLogger::NewEntry.Add([&](auto& entry) {
-                    if (entry.Message.starts_with("SaveLocalVersion:")) pass();
-                });
-            });
-        }) == SIGKILL;
+                   const auto pass = [&] {
+                       if (--moment == 0) raise(SIGKILL);
+                   };
+                   const auto notes = LaunchReport::onNote.Add([&](auto&) { pass(); });
+                   Subscription writes;
+                   Launch([&] {
+                       writes = OutputLogger::NewEntry.Add([&](auto& entry) {
+                           if (entry.Message.starts_with("SaveLocalVersion:")) pass();
+                       });
+                   });
+               }) == SIGKILL;
     }
 
     // What runs, and what the versions claim.
@@ -241,7 +244,7 @@ TEST_F(KillTest, AfterAKillAtAnyStepTheNextStartHasOneRelease) {
 
 // The hard case: nothing newer is there to write over what the kill has left.
 TEST_F(KillTest, NoFileRunsUnderAnothersVersionWhenTheServerTakesTheReleaseBack) {
-    constexpr int firstWrite = 8;
+    constexpr int firstWrite = 10;
     for (int moment = firstWrite; LaunchAndDieAt(moment); ++moment) {
         Publish(1);
         const std::string told = LaunchAndTell();

@@ -17,15 +17,31 @@ using game::LaunchNote;
 using game::LaunchStage;
 using game::PreLoadView;
 
-constexpr std::string_view stageNames[] = {
-    "Scene and services", "SDK",     "SDK login",   "Local versions", "Expansion file", "Online versions",
-    "Application",        "Scripts", "Compilation", "Tables",         "Locale",         "Script entry",
+struct Stage {
+    std::string_view name;
+    std::string_view awaited = {};
 };
-static_assert(std::size(stageNames) == static_cast<size_t>(LaunchStage::ScriptEntry) + 1);
 
-constexpr double readingSeconds = 1;  // before OK is pressed
-constexpr int patience = 3;           // how often
-constexpr double rateSeconds = 0.5;   // over which the frame rate is measured
+constexpr Stage stages[] = {
+    {"Scene and services"},
+    {"SDK", "the SDK"},
+    {"SDK login", "the SDK"},
+    {"Local versions"},
+    {"Expansion file"},
+    {"Online versions", "the content server\nit is asked four times, a second apart; then the cached file counts"},
+    {"Application"},
+    {"Scripts", "the script package"},
+    {"Compilation"},
+    {"Tables", "the table file"},
+    {"Locale", "the texts"},
+    {"Script entry"},
+};
+static_assert(std::size(stages) == static_cast<size_t>(LaunchStage::ScriptEntry) + 1);
+
+constexpr double silentSeconds = 0.3;  // before a wait is explained
+constexpr double readingSeconds = 1;   // before OK is pressed
+constexpr int patience = 3;            // how often
+constexpr double rateSeconds = 0.5;    // over which the frame rate is measured
 constexpr int barWidth = 24;
 
 // Loading and linking came before main. They waited for next to nothing, so their processor time is their time.
@@ -76,7 +92,8 @@ void ConsoleView::OnNote(const LaunchNote& note) {
         _lastStep = _lastFrame;
         _console.Print("\n  " + _console.Paint(Ink::Bold, "Reload"));
     }
-    const std::string_view name = stageNames[static_cast<size_t>(note.stage)];
+    const std::string_view name = stages[static_cast<size_t>(note.stage)].name;
+    _silentStage.reset();
     if (note.kind == LaunchNote::Kind::Trouble) return Row(Ink::Yellow, "!", name, "", note.detail);
     if (note.kind == LaunchNote::Kind::Stopped) {
         Row(Ink::Red, "✗", name, "", note.detail);
@@ -85,7 +102,10 @@ void ConsoleView::OnNote(const LaunchNote& note) {
         return Application::Quit();
     }
     Step(name, note.detail);
-    if (note.stage != LaunchStage::ScriptEntry) return;
+    if (note.stage != LaunchStage::ScriptEntry) {
+        _silentStage = static_cast<LaunchStage>(static_cast<int>(note.stage) + 1);
+        return;
+    }
 
     _launching = false;
     _console.SetStatus({});
@@ -115,6 +135,7 @@ void ConsoleView::Frame() {
     _lastFrame = Seconds();
     if (Application::IsQuitting()) return;
     AnswerTip();
+    ExplainWait();
     ShowStatus();
     if ((_options.frames && _frames >= *_options.frames) || (_options.seconds && _lastFrame >= *_options.seconds))
         Application::Quit();
@@ -133,6 +154,12 @@ void ConsoleView::AnswerTip() {
         _lastStep = _lastFrame;
         PreLoadView::PressOk();
     }
+}
+
+void ConsoleView::ExplainWait() {
+    if (!_silentStage || _lastFrame - _lastStep < silentSeconds) return;
+    const Stage& stage = stages[static_cast<size_t>(*std::exchange(_silentStage, std::nullopt))];
+    if (!stage.awaited.empty()) Row(Ink::Faint, "…", stage.name, "", fmt::format("waiting for {}", stage.awaited));
 }
 
 void ConsoleView::ShowStatus() {

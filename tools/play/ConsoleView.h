@@ -35,6 +35,7 @@ private:
     void OnLog(const engine::LogLine& line);
 
     void AnswerTip();
+    void ExplainWait();
     void ShowStatus();
 
     void Row(Ink ink, std::string_view mark, std::string_view name, std::string_view time, std::string_view detail);
@@ -51,6 +52,8 @@ private:
     bool _launching = true;
     double _enteredAt = 0;
     int _enteredInFrame = 0;
+
+    std::optional<game::LaunchStage> _silentStage;  // under way, and nothing is said of it yet
 
     std::optional<double> _okDue;  // while a tip is on show
     int _oksPressed = 0;

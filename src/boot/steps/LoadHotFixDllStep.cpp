@@ -57,14 +57,22 @@ void ShowProgress(float fraction) {
     PreLoadView::SetProgressTip("Loading0003");
 }
 
-// The checksum tells of damage on the way, the signature of everything else.
-void CheckDownload(ByteSpan package) {
+// Plain http is for this machine alone. Only a port may follow its address: "127.0.0.1:1@host" leads to the host.
+bool IsProtected(std::string_view url) {
+    constexpr std::string_view local = "http://127.0.0.1";
+    if (!url.starts_with(local)) return url.starts_with("https://");
+    url.remove_prefix(local.size());
+    if (url.starts_with(':')) url.remove_prefix(std::min(url.find_first_not_of("0123456789", 1), url.size()));
+    return url.starts_with('/');
+}
+
+// It tells of damage on the way, the signature of everything else.
+bool PassesChecksum(ByteSpan package) {
     const uint32_t checksum = CRC32Util::Compute(package);
     OutputLogger::Error(fmt::format("ClientConfig.HotFixDll_CRC32:{},download crc32:{}", C::HotFixDll_CRC32, checksum));
-    if (C::HotFixDll_CRC32 != 0 && C::HotFixDll_CRC32 != checksum)
-        throw std::runtime_error("HotFix CRC32 Check Failed!");
+    if (C::HotFixDll_CRC32 != 0 && C::HotFixDll_CRC32 != checksum) return false;
     OutputLogger::Error("HotFix CRC32 Check Success!");
-    ScriptPackage::Open(package);
+    return true;
 }
 
 void ReportTrouble(const std::string& reason) {
@@ -121,19 +129,20 @@ void Step::KeepRunningScripts() {
 
 void Step::Download() {
     const auto url = fmt::format("{}{}.{}.bytes", C::ONLINE_PREFIX(), C::HOTFIX_SCRIPTS_PATH(), C::hotfixVersion);
+    if (!IsProtected(url)) return RefuseDownload("scripts are fetched by https only: " + url);
     WWWRequest::Request(url, std::bind_front(&Step::OnDownloaded, Ref(this)), ShowProgress);
 }
 
 void Step::OnDownloaded(WWWResponse& response) {
     if (!response.IsSuccess) return FailDownload(RequestFailure(response));
-    try {
-        CheckDownload(response.www->bytes);
-    } catch (const std::runtime_error& refusal) {
-        return RefuseDownload(refusal.what());
+    if (TheDomain().Compiled()) {  // after a failed save, and too late for any other scripts
+        if (response.www->bytes != _package) return FailDownload("the scripts differ from those fetched before");
+        return UpdateState(State_SaveScriptsAndVersion);
     }
+    if (!PassesChecksum(response.www->bytes)) return RefuseDownload("HotFix CRC32 Check Failed!");
     std::string origin = _file.DownloadedText(response.www->bytes.size(), response.url);
     Take(std::move(response.www->bytes), Source::Download, std::move(origin));
-    UpdateState(State_SaveScriptsAndVersion);
+    LoadInterpreter();
 }
 
 void Step::FailDownload(const std::string& reason) {
@@ -219,6 +228,7 @@ void Step::Take(Bytes package, Source source, std::string origin) {
 
 // The one way into the domain, so that no copy gets past the signature.
 void Step::LoadInterpreter() {
+    if (TheDomain().Compiled()) return HandOver();  // a download, before it was saved
     try {
         TheDomain().Load(ScriptPackage::Open(_package));
     } catch (const std::runtime_error& failure) {
@@ -238,6 +248,11 @@ void Step::Compile() {
         return OnUnusable(failure.what());
     }
     LaunchReport::Done(LaunchStage::Compilation);
+    if (_source == Source::Download) return UpdateState(State_SaveScriptsAndVersion);
+    HandOver();
+}
+
+void Step::HandOver() {
     AppLaunch::Queue([self = Ref(this)] {
         OutputLogger::Log("HotFix Scripts Start");
         self->UpdateState(State_LoadFinish);
@@ -246,7 +261,7 @@ void Step::Compile() {
 
 void Step::OnUnusable(const std::string& reason) {
     switch (_source) {
-        case Source::Download: _file.Discard(); return FailDownload(reason);
+        case Source::Download: return RefuseDownload(reason);
         case Source::Cache:
             ReportTrouble(fmt::format("{}: {}", _file.name, reason));
             _file.Discard();

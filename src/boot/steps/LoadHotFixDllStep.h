@@ -9,9 +9,9 @@ class WWWResponse;
 // Gets the script package, checks its signature and compiles it: a newer one from the content server, else the cached
 // one, else the packaged one. A reconnect keeps the scripts that run. Ends with AppLaunch::OnLoadHotFixFinish.
 //
-// A download that is refused is never saved. The player may try once more; if that one is refused too, the launch goes
-// on with the scripts, tables and locale that the device has. A cached copy that is refused is deleted and fetched
-// anew.
+// A download is saved only once it has compiled, so one that is refused never costs the cached copy. The player may try
+// once more; if that one is refused too, the launch goes on with the scripts, tables and locale that the device has. A
+// cached copy that is refused is deleted and fetched anew.
 class LoadHotFixDllStep : public Object {
 public:
     enum State {
@@ -53,6 +53,7 @@ private:
     void Take(Bytes package, Source source, std::string origin);
     void LoadInterpreter();
     void Compile();
+    void HandOver();
     void OnUnusable(const std::string& reason);
 
     const ContentFile _file = ContentFile::Scripts();
