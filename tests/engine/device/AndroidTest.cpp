@@ -8,6 +8,7 @@ namespace {
 using namespace testing;
 
 TEST(Android, TheTableAnswersWhatWasPutInAndRecordsEveryCall) {
+    Android::Use(nullptr);
     AndroidTable& table = Android::Table();
     table.Answer(AndroidTable::activity, "freeSpace", int64_t(5));
     table.SetField("Build", "MODEL", "X1");

@@ -119,6 +119,30 @@ TEST_F(AdaptorTest, AnExceptionLeavesOnlyALastingMarkSet) {
     EXPECT_EQ(dog->Follow(other.Get()), "behind native");  // the mark of its class covers the other too
 }
 
+TEST_F(AdaptorTest, AnObjectPassesForItsNativeBaseAlsoByReference) {
+    Compile(R"(
+        string Hear(Zoo::Animal@&in animal) {
+            Zoo::Animal@ copy = animal;
+            Zoo::IRanked@ ranked = copy;
+            Value value = copy;
+            Check(cast<Dog>(copy) is cast<Dog>(ranked) && value == copy && copy.Follow(animal) == "native");
+            return animal.GreetAll();
+        }
+        class Dog : Base::Zoo::Animal {
+            string Greet(const string&in) override { return "woof"; }
+            void Join(array<Zoo::Animal@>@ pack) { pack.insertLast(this); }
+        }
+        void Main() {
+            Dog first, second;
+            array<Zoo::Animal@> pack(1, first);
+            second.Join(pack);
+            pack.insertAt(0, second);
+            Check(pack[0] is pack[2] && pack.findByRef(first) == 1 && pack.findByRef(1, second) == 2);
+            Check(cast<Dog>(pack[1]) is first && pack[2].GreetAll() == "woof" && Hear(first) == "woof");
+        })");
+    EXPECT_EQ(support::FailureOf([&] { support::CallScript(*domain, "Main"); }), "");
+}
+
 TEST_F(AdaptorTest, ASecondAdaptorIsRefused) {
     domain->AddBase<Animal, AnimalAdaptor>();
     EXPECT_THAT(support::FailureOf([&] { domain->AddBase<Animal, AnimalAdaptor>(); }),

@@ -43,6 +43,10 @@ TEST_F(DomainTest, RefusesDamagedPackagesAndTakesAGoodOneAfterwards) {
         {with(std::string("void F() {}\n\0\xFF", 14)), "Bad.as:2"},
         {with("int x = " + std::string(100'000, '(')), "Bad.as:1: brackets"},
         {with("class Named : Base::Component { string name; }"), "Named.name has the name of a field"},
+        {with("class A { string F(int8, double, Value, Steps@&out s) { Object@ o = s; return ''; } }"), "by reference"},
+        {with("class W : Base::Steps {} void F(W@&in w) { Steps@ s = w; }"), "by reference"},
+        {with("void F(array<Steps@> all) { all.sort(function(a, b) { return cast<List>(b) is null; }); }"),
+         "by reference"},
         {with("int F() { throw('no start'); return 0; }\nint x = F();"), "no start"},
     };
     for (const auto& [package, message] : cases) {

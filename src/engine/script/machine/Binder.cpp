@@ -31,7 +31,8 @@ const std::type_info& ClassOf(ValueKind kind) {
     }
 }
 
-const Object* SameHandle(const Object* object) {
+const Object* SameHandle(const void* handle) {
+    const Object* object = ObjectOfHandle(handle);
     object->AddRef();
     return object;
 }
@@ -39,7 +40,7 @@ const Object* SameHandle(const Object* object) {
 // cast<T>(handle): to a derived class, an interface or a script class.
 void CastToAny(asIScriptGeneric* call) {
     Marshal& marshal = *static_cast<Marshal*>(call->GetAuxiliary());
-    const Value value = ValueOfHandle(static_cast<Object*>(call->GetObject()));
+    const Value value = ValueOfHandle(ObjectOfHandle(call->GetObject()));
     const Slot& wanted = marshal.SlotOf(call->GetArgTypeId(0));
     if (wanted.isHandle && marshal.Fits(wanted, value)) marshal.Write(wanted, call->GetArgAddress(0), value);
 }
@@ -56,7 +57,7 @@ bool IsShown(const Member& member, bool protectedToo) {
 }
 
 // The engine never releases what was passed by value to a method of a null handle. What is lent stays the caller's.
-// Handles can't be lent: the compiler would pass a script object for its native base without the cast.
+// Handles can't be lent: see ObjectOfHandle.
 void Lend(std::string& parameter) {
     const bool isCopy = parameter.starts_with("::") && !parameter.ends_with('@');
     if (isCopy) parameter = fmt::format("const {}&in", parameter);

@@ -313,7 +313,7 @@ void Machine::CallNative(asIScriptGeneric* call) {
             machine._marshal.Read(*slot, byReference ? call->GetArgAddress(i) : call->GetAddressOfArg(i)));
     }
 
-    auto* self = static_cast<Object*>(call->GetObject());
+    Object* self = ObjectOfHandle(call->GetObject());
     std::optional<ScriptLink::Mark> mark;
     if (baseMember) {
         const auto* object = Load<asIScriptObject*>(call->GetAddressOfArg(0));
@@ -363,6 +363,7 @@ Object& Machine::Attach(asIScriptObject& object, ScriptLink* (*makeAdaptor)()) {
     if (_closing) throw ScriptError("the scripts have ended");
     if (LinkOf(object)) throw ScriptError("the object was handed to native code before its base was constructed");
 
+    NoteScriptObject(object);
     ScriptLink& link = *makeAdaptor();
     for (int32_t holders = link.NativeHolders(); holders > 0; --holders) object.AddRef();  // taken in its constructor
     link._class = static_cast<const ScriptClass*>(object.GetObjectType()->GetUserData());

@@ -11,12 +11,21 @@ namespace {
 
 using Kind = Slot::Kind;
 
-void AddRefObject(const Object* object) {
-    object->AddRef();
+// All script objects are of one C++ class, and so begin with the same pointer to a table of virtual functions.
+std::atomic<const void*> scriptObjectTable = nullptr;
+
+bool IsScriptObject(const void* handle) {
+    return Load<const void*>(handle) == scriptObjectTable.load(std::memory_order_relaxed);
 }
 
-void ReleaseObject(const Object* object) {
-    object->Release();
+void AddRefObject(const void* handle) {
+    if (IsScriptObject(handle)) return void(static_cast<const asIScriptObject*>(handle)->AddRef());
+    static_cast<const Object*>(handle)->AddRef();
+}
+
+void ReleaseObject(const void* handle) {
+    if (IsScriptObject(handle)) return void(static_cast<const asIScriptObject*>(handle)->Release());
+    static_cast<const Object*>(handle)->Release();
 }
 
 bool IsA(const asITypeInfo& type, const asITypeInfo* wanted) {
@@ -61,6 +70,17 @@ std::string WithPoints(std::string_view name) {
     return pointed;
 }
 
+Object* ObjectOfHandle(const void* handle) {
+    void* object = const_cast<void*>(handle);
+    if (!object || !IsScriptObject(object)) return static_cast<Object*>(object);
+    auto& script = *static_cast<asIScriptObject*>(object);
+    return &Machine::Of(*script.GetEngine()).NativeHalf(script);
+}
+
+void NoteScriptObject(const asIScriptObject& object) {
+    if (!IsScriptObject(&object)) scriptObjectTable = Load<const void*>(&object);
+}
+
 Value ValueOfHandle(const Object* handle) {
     const bool isRow = handle && typeid(*handle) == typeid(RowBox);
     return isRow ? Value(static_cast<const RowBox*>(handle)->row) : Value(handle);
@@ -73,7 +93,8 @@ bool NativeType::Accepts(const Value& value) const {
 Marshal::Marshal(Machine& machine) : _machine(machine) {
     const auto add = [this]<class T>(int typeId, const char* name, T) {
         AddPlain(typeId, typeid(T), PlainType::Of<T>(name));
-        _numbers[typeId] = {.kind = Kind::Number, .name = name, .plain = &_plainByTypeId.at(typeId), .shape = *shapeOf<T>};
+        _numbers[typeId] = {
+            .kind = Kind::Number, .name = name, .plain = &_plainByTypeId.at(typeId), .shape = *shapeOf<T>};
     };
     _numbers[asTYPEID_VOID].name = "void";
     add(asTYPEID_BOOL, "bool", bool());
@@ -103,8 +124,10 @@ const NativeType& Marshal::AddNative(NativeType added) {
     asIScriptEngine& engine = _machine.Engine();
     const int typeId = _machine.Register(type.name, [&](const char* name) {
         engine.RegisterObjectType(name, 0, asOBJ_REF);
-        engine.RegisterObjectBehaviour(name, asBEHAVE_ADDREF, "void f()", asFUNCTION(AddRefObject), asCALL_CDECL_OBJLAST);
-        engine.RegisterObjectBehaviour(name, asBEHAVE_RELEASE, "void f()", asFUNCTION(ReleaseObject), asCALL_CDECL_OBJLAST);
+        engine.RegisterObjectBehaviour(name, asBEHAVE_ADDREF, "void f()", asFUNCTION(AddRefObject),
+                                       asCALL_CDECL_OBJLAST);
+        engine.RegisterObjectBehaviour(name, asBEHAVE_RELEASE, "void f()", asFUNCTION(ReleaseObject),
+                                       asCALL_CDECL_OBJLAST);
         return engine.GetTypeIdByDecl(name);
     });
     _nativeByTypeId[typeId] = &type;
@@ -199,7 +222,7 @@ Value Marshal::ReadObject(const Slot& slot, void* object) {
     if (slot.kind == Kind::Function) {
         return _machine.Callbacks().ToNative(*static_cast<asIScriptFunction*>(object), slot.signature);
     }
-    if (slot.kind == Kind::Native) return ValueOfHandle(static_cast<Object*>(object));
+    if (slot.kind == Kind::Native) return ValueOfHandle(ObjectOfHandle(object));
 
     const auto& array = *static_cast<const CScriptArray*>(object);
     const auto list = MakeRef<List>();

@@ -73,8 +73,8 @@ struct PlainType {
 // A native type that scripts hold by handle. Whatever the type, the handle is an Object*: the object itself, a
 // RecordBox or a RowBox.
 struct NativeType {
-    std::string name;                 // as a declaration spells it
-    const TypeInfo* info = nullptr;   // null when it was never listed: scripts can only pass it on
+    std::string name;                                  // as a declaration spells it
+    const TypeInfo* info = nullptr;                    // null when it was never listed: scripts can only pass it on
     bool (*isInstance)(const Value& value) = nullptr;  // for those
     const std::type_info* id = nullptr;
 
@@ -86,6 +86,14 @@ struct RowBox final : Object {
     explicit RowBox(RowPointer row) : row(row) {}
     const RowPointer row;
 };
+
+// Where a parameter is `T@&in` and the argument a script object that is no handle, such as `this`, the compiler leaves
+// out the cast to the native T. So a handle of a native type may point to a script object, which stands for its native
+// half: take every such handle through this function.
+Object* ObjectOfHandle(const void* handle);
+
+// Teaches ObjectOfHandle what script objects look like.
+void NoteScriptObject(const asIScriptObject& object);
 
 // The object, or the row that it stands for.
 Value ValueOfHandle(const Object* handle);
@@ -113,7 +121,7 @@ struct Slot {
     const PlainType* plain = nullptr;
     const NativeType* native = nullptr;
     const Slot* element = nullptr;
-    Signature signature;  // of a function
+    Signature signature;                     // of a function
     Shape shape = {.kind = ShapeKind::Any};  // for reading templates; Any where no shape says more
     std::vector<Enumerator> enumerators;
 };

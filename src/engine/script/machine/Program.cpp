@@ -39,6 +39,53 @@ void RefuseHiddenVariables(const asITypeInfo& type) {
     }
 }
 
+// Where on its stack a function has the parameters that are references to handles.
+std::vector<int> HandleReferencesOf(const asIScriptFunction& function) {
+    constexpr int pointerSize = sizeof(void*) / sizeof(asDWORD);
+    const asIScriptEngine& engine = *function.GetEngine();
+    asDWORD flags = 0;
+    const asITypeInfo* result = engine.GetTypeInfoById(function.GetReturnTypeId(&flags));
+    const bool resultHasPlace = result && (result->GetFlags() & asOBJ_VALUE) && !(flags & asTM_INOUTREF);
+    int place = -pointerSize * ((function.GetObjectType() != nullptr) + resultHasPlace);
+
+    std::vector<int> places;
+    for (asUINT i = 0; i < function.GetParamCount(); ++i) {
+        int typeId = 0;
+        function.GetParam(i, &typeId, &flags);
+        if ((flags & asTM_INOUTREF) && (typeId & asTYPEID_OBJHANDLE)) places.push_back(place);
+        const bool isPointer = (flags & asTM_INOUTREF) || (typeId & asTYPEID_MASK_OBJECT);
+        place -= isPointer ? pointerSize : engine.GetSizeOfPrimitiveType(typeId) > 4 ? 2 : 1;
+    }
+    return places;
+}
+
+bool CallsCast(const asIScriptEngine& engine, const asDWORD* instruction) {
+    const asBYTE code = Load<asBYTE>(instruction);
+    if (code != asBC_CALL && code != asBC_CALLINTF && code != asBC_CALLSYS) return false;
+    const std::string_view name = engine.GetFunctionById(asBC_INTARG(instruction))->GetName();
+    return name == "opCast" || name == "opImplCast";
+}
+
+// To cast a parameter `T@&in` or `T@&out`, the compiler takes the reference for the handle itself, which crashes.
+void RefuseCastsOfReferences(asIScriptFunction& function) {
+    const std::vector<int> places = HandleReferencesOf(function);
+    asUINT length = 0;
+    const asDWORD* instruction = places.empty() ? nullptr : function.GetByteCode(&length);
+    bool pushedReference = false;
+    for (const asDWORD* end = instruction + length; instruction < end;) {
+        if (pushedReference && CallsCast(*function.GetEngine(), instruction)) {
+            throw ScriptError(
+                fmt::format("{}: {} casts a handle that it takes by reference; copy it to a variable first",
+                            function.GetScriptSectionName(), function.GetDeclaration()));
+        }
+        const asBYTE code = Load<asBYTE>(instruction);
+        if (code != asBC_GETREF) {  // which only readies an argument
+            pushedReference = code == asBC_PshVPtr && std::ranges::count(places, asBC_SWORDARG0(instruction)) > 0;
+        }
+        instruction += asBCTypeSize[asBCInfo[code].type];
+    }
+}
+
 }  // namespace
 
 Program::Program(const Offer& offer) {
@@ -71,6 +118,14 @@ void Program::Build(const Offer& offer) {
         _machine.Check(_module->AddScriptSection(name.c_str(), text.c_str(), text.size()));
     }
     _machine.Check(_module->Build());
+
+    // By id, since the module doesn't list its lambdas. Nothing tells the last id, but freed ones are soon used again.
+    constexpr int longestGap = 10'000;
+    for (int id = 0, last = 0; id < last + longestGap; ++id) {
+        asIScriptFunction* function = _machine.Engine().GetFunctionById(id);
+        if (function) last = id;
+        if (function && function->GetFuncType() == asFUNC_SCRIPT) RefuseCastsOfReferences(*function);
+    }
 }
 
 void Program::Start() {
