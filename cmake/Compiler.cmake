@@ -17,9 +17,10 @@ set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qT <TARGET> <OBJECTS>")
 
 find_program(CCACHE ccache)
 if(CCACHE)
-    # Relative paths let checkouts in different folders share results; the sloppiness admits precompiled headers.
+    # Relative paths let checkouts in different folders share results; the sloppiness admits precompiled headers,
+    # and the inode cache spares hashing their 100 MB for every file.
     set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
-        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+        CCACHE_INODECACHE=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 
 find_program(MOLD mold)

@@ -57,11 +57,6 @@ constexpr int frameRate = 60;
 constexpr int sleepTimeoutSeconds = 60;
 constexpr float uiCameraDepth = 10;
 
-std::string StackTraceOf(const std::exception& failure) {
-    const auto* traced = dynamic_cast<const engine::TracedError*>(&failure);
-    return traced ? traced->StackTrace() : "";
-}
-
 // Any thread.
 void OnLogMessageReceived(const engine::LogLine& line) {
     const bool isError = line.kind == engine::LogKind::Error;
@@ -124,7 +119,7 @@ void RunTasks() {
         TaskScheduler::instance().Update(ClientConfig::TaskScheduleUpdateLimit);
     } catch (const std::exception& failure) {
         if (PlatformManager::IsEditor()) throw;
-        const std::string text = fmt::format("{} {}", failure.what(), StackTraceOf(failure));
+        const std::string text = fmt::format("{} {}", failure.what(), engine::StackTraceOf(failure));
         OutputLogger::Log("Update Exception:" + text);
         DataCountUtils::SetErrorEvent(DataCountUtils::TAG_GAME, text);
     }

@@ -38,6 +38,11 @@ void Write(LogKind kind, std::string_view text, std::string_view stackTrace = {}
 
 }  // namespace
 
+std::string_view StackTraceOf(const std::exception& exception) {
+    const auto* traced = dynamic_cast<const TracedError*>(&exception);
+    return traced ? traced->StackTrace() : std::string_view();
+}
+
 void Log::Info(std::string_view text) noexcept {
     Write(LogKind::Log, text);
 }
@@ -51,8 +56,7 @@ void Log::Error(std::string_view text) noexcept {
 }
 
 void Log::Exception(const std::exception& exception) noexcept {
-    const auto* traced = dynamic_cast<const TracedError*>(&exception);
-    Write(LogKind::Exception, exception.what(), traced ? traced->StackTrace() : std::string_view());
+    Write(LogKind::Exception, exception.what(), StackTraceOf(exception));
 }
 
 void Log::Unhandled(const std::exception& exception) noexcept {

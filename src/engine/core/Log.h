@@ -29,6 +29,9 @@ private:
     std::string _stackTrace;
 };
 
+// Empty for an exception that is no TracedError.
+std::string_view StackTraceOf(const std::exception& exception);
+
 // The engine's own log. Any thread; never throws.
 class Log {
 public:

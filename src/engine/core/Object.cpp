@@ -1,6 +1,12 @@
 #include "engine/core/Object.h"
 
+#include <stdexcept>
+
 namespace engine {
+
+void detail::ThrowIsGone() {
+    throw std::logic_error("the object is destroyed, or was never set");
+}
 
 void detail::WeakLink::Release() {
     if (holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this;

@@ -24,6 +24,8 @@ struct WeakLink {
     const Object* Lock();  // with one count taken, or null
 };
 
+[[noreturn]] void ThrowIsGone();
+
 }  // namespace detail
 
 // The base of all that is held by Ref or Weak. It counts its holders and starts at one, so Ref<T>(this) is always
@@ -119,6 +121,7 @@ Ref<T> RefCast(const Ref<U>& ref) {
 }
 
 // A look at an object that somebody else owns: a pointer that reads null once the object is gone or destroyed.
+// Going through an empty one throws std::logic_error, since any callback may destroy what its caller is working on.
 template <class T>
 class Weak {
 public:
@@ -144,8 +147,12 @@ public:
     // For the thread that owns the object.
     T* Get() const { return _link && _link->object.load(std::memory_order_acquire) ? _object : nullptr; }
     operator T*() const { return Get(); }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const {
+        T* object = Get();
+        if (!object) detail::ThrowIsGone();
+        return object;
+    }
+    T& operator*() const { return *operator->(); }
 
     // For other threads, and across calls that may end the object.
     Ref<T> Lock() const { return Ref<T>::Adopt(_link && _link->Lock() ? _object : nullptr); }

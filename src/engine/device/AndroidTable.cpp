@@ -55,6 +55,8 @@ Value AndroidTable::Get(AndroidObject& object, std::string_view field) {
 
 // Records the call and gives a copy of its handler, which may then replace itself.
 Callback AndroidTable::Note(std::string_view className, std::string_view method, std::span<const Value> arguments) {
+    constexpr size_t kept = 1000;
+    if (_calls.size() == 2 * kept) _calls.erase(_calls.begin(), _calls.begin() + kept);
     _calls.push_back({std::string(className), std::string(method), {arguments.begin(), arguments.end()}});
     const auto found = _methods.find(FullName(className, method));
     return found == _methods.end() ? Callback() : found->second;

@@ -24,7 +24,7 @@ public:
     void Handle(std::string_view className, std::string_view method, Callback handler);
     void SetField(std::string_view className, std::string_view field, Value value);
 
-    // In order, the failed ones too.
+    // In order, the failed ones too. At least the last thousand: some are made in every frame.
     const std::vector<Record>& Calls() const { return _calls; }
     std::vector<Record> CallsOf(std::string_view method) const;
     void ClearCalls() { _calls.clear(); }

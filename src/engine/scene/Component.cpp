@@ -6,10 +6,6 @@
 
 namespace engine {
 
-void detail::ThrowIsNotInScene() {
-    throw std::logic_error("the object is destroyed, or the component was never added to one");
-}
-
 Component::Component() = default;
 Component::~Component() = default;
 

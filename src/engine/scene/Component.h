@@ -12,12 +12,7 @@ class RenderTexture;
 class SceneObject;
 class Transform;
 
-namespace detail {
-[[noreturn]] void ThrowIsNotInScene();
-}
-
-// A Weak that only the scene can set. Going through an empty one throws std::logic_error: any callback may destroy
-// what its caller is working on, and scripts can make a component that is on no object.
+// A Weak that only the scene can set.
 template <class T>
 class SceneTie : public Weak<T> {
 public:
@@ -26,13 +21,6 @@ public:
     SceneTie() = default;
     SceneTie(const SceneTie&) = default;
     SceneTie& operator=(const SceneTie&) = delete;
-
-    T* operator->() const {
-        T* object = this->Get();
-        if (!object) detail::ThrowIsNotInScene();
-        return object;
-    }
-    T& operator*() const { return *operator->(); }
 
 private:
     friend class Lifecycle;

@@ -263,8 +263,7 @@ std::string FailureText(const std::exception& failure) {
     if (kind.starts_with(wrapper)) kind = kind.substr(wrapper.size(), kind.size() - wrapper.size() - 1);
 
     std::string text = kind + ": " + failure.what();
-    const auto* traced = dynamic_cast<const engine::TracedError*>(&failure);
-    if (traced && !traced->StackTrace().empty()) text += '\n' + traced->StackTrace();
+    if (const auto trace = engine::StackTraceOf(failure); !trace.empty()) text.append("\n").append(trace);
     return text;
 }
 

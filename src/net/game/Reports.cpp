@@ -11,8 +11,7 @@ std::string ClassName(const engine::Object& object) {
 }
 
 std::string MessageAndTrace(const std::exception& failure) {
-    const auto* traced = dynamic_cast<const engine::TracedError*>(&failure);
-    return std::string(failure.what()) + ' ' + (traced ? traced->StackTrace() : "");
+    return (std::string(failure.what()) + ' ').append(engine::StackTraceOf(failure));
 }
 
 }  // namespace game::Communication

@@ -52,6 +52,7 @@ TEST(EngineObject, ReadsNullOnceDestroyedThoughItsMemoryIsHeld) {
     object->MarkDestroyed();
 
     EXPECT_FALSE(before);
+    EXPECT_THROW(before->Id(), std::logic_error);
     EXPECT_FALSE(Weak(object).Lock());
     EXPECT_FALSE(copy->Destroyed());
     EXPECT_GT(copy->Id(), object->Id());
