@@ -27,11 +27,17 @@ void ScriptLink::HoldScript() const {
     if (const auto* script = _script.load()) script->AddRef();
 }
 
+// AngelScript isn't built with the thread sanitizer, which therefore misses that its count orders this call before
+// another thread's last release.
+[[gnu::no_sanitize("thread")]] static void ReleaseScript(const AngelScript::asIScriptObject& script) {
+    script.Release();
+}
+
 // The script object has a count on the native half, so the first release can't be the last while there is one.
 void ScriptLink::ReleaseBoth(const Object& native) const {
     const auto* script = _script.load();
     native.Object::Release();
-    if (script) script->Release();
+    if (script) ReleaseScript(*script);
 }
 
 bool ScriptLink::TryHoldBoth(const Object& native) const {
