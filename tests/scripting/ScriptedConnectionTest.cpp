@@ -42,8 +42,8 @@ TEST_F(ScriptedConnectionThreads, MessagesTheirFactoryAndTheirProxyMayAllBeScrip
         Counter@ counter;
         void Connect(const string&in port) {
             NetFacade@ net = NetFacade::instance();
-            if (counter is null) net.SetProtocolFactory(Factory());
-            else counter.UnRegisterMessageHandler("Count");
+            net.SetProtocolFactory(Factory());  // the earlier one may be in use on the receiving thread
+            if (counter !is null) counter.UnRegisterMessageHandler("Count");
             @counter = Counter();
             counter.RegisterMessageHandler("Count", ProtocolAction(counter.OnCount));
 
