@@ -1,7 +1,7 @@
 #include "collections/Comparers.h"
 
-#include <boost/container_hash/hash.hpp>
 #include <unicode/coll.h>
+#include <boost/container_hash/hash.hpp>
 
 #include <bit>
 #include <memory>

@@ -21,7 +21,10 @@ public:
     std::vector<Colour> preservedColor;
     std::vector<std::string> preservedString;
 
-    BOOST_DESCRIBE_CLASS(ComponentConfigAsset, (engine::DataAsset), (offset, viewPath, followTargetName, preservedFloats, preservedVector, preservedColor, preservedString), (), ())
+    BOOST_DESCRIBE_CLASS(ComponentConfigAsset, (engine::DataAsset),
+                         (offset, viewPath, followTargetName, preservedFloats, preservedVector, preservedColor,
+                          preservedString),
+                         (), ())
 };
 
 }  // namespace game

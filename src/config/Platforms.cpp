@@ -25,8 +25,9 @@ void IPlatform::SetPaths(std::string persistent, const std::string& urlPrefix) {
 }
 
 std::string IPlatform::Information() const {
-    return fmt::format("[CurrentPlatform]:{}\n[PersistentDataPath]:{}\n[StreamingAssetsPath]:{}\n[StreamingAssetsWWWPath]:{}",
-                       name(), _persistentDataPath, _streamingAssetsPath, _streamingAssetsWWWPath);
+    return fmt::format(
+        "[CurrentPlatform]:{}\n[PersistentDataPath]:{}\n[StreamingAssetsPath]:{}\n[StreamingAssetsWWWPath]:{}", name(),
+        _persistentDataPath, _streamingAssetsPath, _streamingAssetsWWWPath);
 }
 
 void EditorPlatform::Init() {
@@ -38,8 +39,9 @@ void IOSPlatform::Init() {
 }
 
 std::string IOSPlatform::Information() const {
-    return fmt::format("[Current Platform]:{}\n[persistentDataPath]:{}\n[streamingAssetsPath]:{}\n[streamingAssetsWWWPath]:{}\n",
-                       name(), persistentDataPath(), streamingAssetsPath(), streamingAssetsWWWPath());
+    return fmt::format(
+        "[Current Platform]:{}\n[persistentDataPath]:{}\n[streamingAssetsPath]:{}\n[streamingAssetsWWWPath]:{}\n",
+        name(), persistentDataPath(), streamingAssetsPath(), streamingAssetsWWWPath());
 }
 
 void AndroidPlatform::Init() {

@@ -7,7 +7,10 @@
 namespace game {
 
 URLList::URLList(std::string key, std::vector<std::string> urls, Changed onChanged)
-    : _key(std::move(key)), _urls(std::move(urls)), _url(_urls.empty() ? "" : _urls.front()), _onChanged(std::move(onChanged)) {}
+    : _key(std::move(key)),
+      _urls(std::move(urls)),
+      _url(_urls.empty() ? "" : _urls.front()),
+      _onChanged(std::move(onChanged)) {}
 
 int URLList::RetryCount() const {
     return std::max(static_cast<int>(_urls.size()), 1);

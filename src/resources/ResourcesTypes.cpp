@@ -22,8 +22,8 @@ namespace game {
 void AddResourcesTypes() {
     using engine::Types;
     AddDownloadTypes();
-    Types::Add<ResourceType, ResourceStorageType, Resource, ResourceManager, IAsyncResourceRequest,
-               ResProperty, ResList, ResourceFacade, ResourceFacadeSelfDriver, WWWResponse>();
+    Types::Add<ResourceType, ResourceStorageType, Resource, ResourceManager, IAsyncResourceRequest, ResProperty,
+               ResList, ResourceFacade, ResourceFacadeSelfDriver, WWWResponse>();
     Types::Add<AssetNode, AssetList, AssetConfig, AssetBundleInfo, AssetBundleManager, BundleShaderCollection>();
     Types::Add<EngineObjectType, RefCacheFacade, CacheObjectNode, IResourceUnit, ResourceToken,
                ResourceReleaseFacade>();

@@ -121,7 +121,8 @@ TEST(ILDictionary, AgreesWithAMapThroughRandomChanges) {
         ASSERT_EQ(dictionary.size(), model.size());
         for (const auto& [kept, value] : model) ASSERT_EQ(dictionary[kept], value);
     }
-    EXPECT_THAT(dictionary, testing::UnorderedElementsAreArray(std::vector<std::pair<int, int>>(model.begin(), model.end())));
+    EXPECT_THAT(dictionary,
+                testing::UnorderedElementsAreArray(std::vector<std::pair<int, int>>(model.begin(), model.end())));
 }
 
 TEST(ILDictionary, NestedOnesAreFilledInPlace) {

@@ -54,11 +54,16 @@ TEST(StackObjectPoolThreads, HandsEachObjectToOneThreadAndResetsIt) {
 
 struct Pools : support::EngineTest {
     std::string destroyed;
-    LRUPool<int, SceneObject> lru{2, [](int) { return World::Create("new"); }, {}, {}, [this](SceneObject* object) { destroyed += object->name; }};
+    LRUPool<int, SceneObject> lru{2,
+                                  [](int) { return World::Create("new"); },
+                                  {},
+                                  {},
+                                  [this](SceneObject* object) { destroyed += object->name; }};
 };
 
 TEST_F(Pools, WeedingDestroysThoseIdleLongestWhateverTheirKey) {
-    for (const auto& [key, name] : {std::pair(1, "a"), {2, "b"}, {1, "c"}, {1, "d"}}) lru.Push(key, World::Create(name));
+    for (const auto& [key, name] : {std::pair(1, "a"), {2, "b"}, {1, "c"}, {1, "d"}})
+        lru.Push(key, World::Create(name));
     EXPECT_THROW(lru.Push(3, World::Find("a")), std::invalid_argument);
     lru.WeedOut();
     EXPECT_EQ(destroyed, "ab");

@@ -1,4 +1,5 @@
 #include "PlatformTest.h"
+#include "collections/ILDictionary.h"
 #include "config/Language.h"
 #include "engine/device/Application.h"
 #include "engine/script/Adaptor.h"
@@ -6,7 +7,6 @@
 #include "net/game/NetFacade.h"
 #include "platform/GameMessageManager.h"
 #include "support/Scripts.h"
-#include "collections/ILDictionary.h"
 
 namespace game {
 namespace {
@@ -84,9 +84,9 @@ TEST_F(PlatformFacadeTest, ScriptsLogInPayAndCallTheSdk) {
             told = "";
         })");
     ASSERT_EQ(support::FailureOf([&] { support::CallScript(domain, "Use"); }), "");
-    EXPECT_THAT(Android().CallsOf("SDKSubmitRoleInfo").at(0).arguments,
-                ElementsAre("a", "b", "c", "d", "e", "f", "g", "h", "i", "j", "k", "l", "m", "n", "o", "p", 17, "r", "s",
-                            "t"));
+    EXPECT_THAT(
+        Android().CallsOf("SDKSubmitRoleInfo").at(0).arguments,
+        ElementsAre("a", "b", "c", "d", "e", "f", "g", "h", "i", "j", "k", "l", "m", "n", "o", "p", 17, "r", "s", "t"));
     EXPECT_THAT(Android().CallsOf("ShowToast").at(0).arguments, ElementsAre("hello"));
     ASSERT_TRUE(Await([&] { return support::CallScript(domain, "Told") != ""; }));
     EXPECT_THAT(support::CallScript(domain, "Told").ToText(), HasSubstr("game|1"));

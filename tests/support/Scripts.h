@@ -13,7 +13,8 @@ engine::Bytes ScriptPackage(const std::map<std::string, std::string>& files);
 void CompileScript(engine::Domain& domain, std::string text);
 
 // Calls "Class.Method", or a function outside of any namespace. Throws when there is none.
-engine::Value CallScript(const engine::Domain& domain, std::string_view name, std::vector<engine::Value> arguments = {});
+engine::Value CallScript(const engine::Domain& domain, std::string_view name,
+                         std::vector<engine::Value> arguments = {});
 
 // Text and stack trace of what the call throws; empty when it doesn't.
 std::string FailureOf(const std::function<void()>& call);

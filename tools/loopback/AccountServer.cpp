@@ -122,7 +122,8 @@ private:
     }
 
     std::vector<Binding>::iterator Find(const std::string& platform, const std::string& token) {
-        return std::ranges::find_if(_bindings, [&](auto& one) { return one.platform == platform && one.token == token; });
+        return std::ranges::find_if(_bindings,
+                                    [&](auto& one) { return one.platform == platform && one.token == token; });
     }
 
     std::optional<int> UserOf(const std::string& platform, const std::string& token) {

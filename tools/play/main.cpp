@@ -39,7 +39,8 @@ void QuitOnSignals() {
 bool ContentWasRebuilt(const Options& options) {
     std::error_code missing;  // then the time is the earliest there is
     const auto built = std::filesystem::last_write_time(options.content / "online/Config/android_config", missing);
-    const auto fetched = std::filesystem::last_write_time(options.data / game::ClientConfig::LOCAL_VERSION_PATH, missing);
+    const auto fetched =
+        std::filesystem::last_write_time(options.data / game::ClientConfig::LOCAL_VERSION_PATH, missing);
     return !missing && built > fetched;
 }
 

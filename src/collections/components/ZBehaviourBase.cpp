@@ -32,7 +32,8 @@ void Bind(engine::CanvasButton& button, Component& owner) {
 
 ZGameEventComponent& ZBehaviourBase::GetEventComp() {
     if (_eventComp) return *_eventComp;
-    if (!sceneObject) throw std::logic_error(engine::NameOf(typeid(*this)) + " is on no object, and so on no event bus");
+    if (!sceneObject)
+        throw std::logic_error(engine::NameOf(typeid(*this)) + " is on no object, and so on no event bus");
     _eventComp = &ZGameEventComponent::Create(*sceneObject);
     return *_eventComp;
 }

@@ -30,7 +30,8 @@ public:
     // The first pass comes with the next delayed calls, the others by scaled time. Does nothing while running.
     void StartRecycle() {
         if (_timer.Active()) return;
-        engine::Timer::Schedule(_timer, 0, [this] { OnRecycle(); }, 0, _interval);
+        engine::Timer::Schedule(
+            _timer, 0, [this] { OnRecycle(); }, 0, _interval);
     }
 
     void StopRecycle() { _timer.Cancel(); }

@@ -125,7 +125,8 @@ void ObjectPoolManager::AddObjectPool(std::string name, Ref<ObjectPool> pool) {
     instance()._pools.push_back({std::move(name), std::move(pool)});
 }
 
-void ObjectPoolManager::AddObjectPool(std::string name, SceneObject* objectTemplate, Transform* parent, int preallocate) {
+void ObjectPoolManager::AddObjectPool(std::string name, SceneObject* objectTemplate, Transform* parent,
+                                      int preallocate) {
     AddObjectPool(std::move(name), MakeRef<ObjectPool>(objectTemplate, parent, preallocate));
 }
 

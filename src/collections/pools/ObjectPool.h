@@ -79,7 +79,8 @@ public:
     static ObjectPoolManager& instance();
 
     static void AddObjectPool(std::string name, Ref<ObjectPool> pool);
-    static void AddObjectPool(std::string name, SceneObject* objectTemplate, Transform* parent = nullptr, int preallocate = 0);
+    static void AddObjectPool(std::string name, SceneObject* objectTemplate, Transform* parent = nullptr,
+                              int preallocate = 0);
     static void AddObjectPool(std::string name, SceneObject* objectTemplate, int preallocate);
 
     // Null when there is none. Indexes follow the order of adding.

@@ -27,7 +27,10 @@ struct CommonConst {
     static inline engine::Colour C_FF6600 = engine::ToColour({0xFF, 0x66, 0x00});
     static inline engine::Colour C_66FF00 = engine::ToColour({0x66, 0xFF, 0x00});
 };
-BOOST_DESCRIBE_STRUCT(CommonConst, (), (CORRECT_SPRITE_NAME, WRONG_SPRITE_NAME, UNIVERSAL_BUILDING_ITEM_INFO_NAME, BUY_ITEM, USE_ITEM, ITEM_DESC_BUBBLE, COORDINATE_CLICK, SHARE_BUTTON_CLICK, REPOSITION_HOST_TABLE, TABLE_EXPAND_CHANGE, GRAY_1, C_FF6600, C_66FF00))
+BOOST_DESCRIBE_STRUCT(CommonConst, (),
+                      (CORRECT_SPRITE_NAME, WRONG_SPRITE_NAME, UNIVERSAL_BUILDING_ITEM_INFO_NAME, BUY_ITEM, USE_ITEM,
+                       ITEM_DESC_BUBBLE, COORDINATE_CLICK, SHARE_BUTTON_CLICK, REPOSITION_HOST_TABLE,
+                       TABLE_EXPAND_CHANGE, GRAY_1, C_FF6600, C_66FF00))
 
 struct DropDownListEventNames {
     static constexpr std::string_view COUNTRY_ITEM_CLICK = "CountryItemClick";
@@ -35,7 +38,8 @@ struct DropDownListEventNames {
     static constexpr std::string_view MONTH_ITEM_CLICK = "MonthItemClick";
     static constexpr std::string_view YEAR_ITEM_CLICK = "YearItemClick";
 };
-BOOST_DESCRIBE_STRUCT(DropDownListEventNames, (), (COUNTRY_ITEM_CLICK, DAY_ITEM_CLICK, MONTH_ITEM_CLICK, YEAR_ITEM_CLICK))
+BOOST_DESCRIBE_STRUCT(DropDownListEventNames, (),
+                      (COUNTRY_ITEM_CLICK, DAY_ITEM_CLICK, MONTH_ITEM_CLICK, YEAR_ITEM_CLICK))
 
 struct HotIconType {
     static constexpr std::string_view ILSample = "ILSample";
@@ -56,7 +60,9 @@ struct AreaExploreConditionConst {
     static constexpr std::string_view PRESERVED3 = "preserved3";
     static constexpr std::string_view EXPLORE_MISSION = "exploreMission";
 };
-BOOST_DESCRIBE_STRUCT(AreaExploreConditionConst, (), (EXPLORE_NEED_BUILDING, REBUILD_NEED_BUILDING, PREAREA_UNLOCKED, NEIGHBOUR_UNLOCKED, CHAPTER_COMPLETED, PRESERVED1, PRESERVED2, PRESERVED3, EXPLORE_MISSION))
+BOOST_DESCRIBE_STRUCT(AreaExploreConditionConst, (),
+                      (EXPLORE_NEED_BUILDING, REBUILD_NEED_BUILDING, PREAREA_UNLOCKED, NEIGHBOUR_UNLOCKED,
+                       CHAPTER_COMPLETED, PRESERVED1, PRESERVED2, PRESERVED3, EXPLORE_MISSION))
 
 // Ids of the month cards.
 struct MonthCardConst {
@@ -98,6 +104,8 @@ struct LocalWorkTypeConst {
     static inline int CITY_BUY_HERO = 99;
     static inline std::vector<int> PRESERVED;
 };
-BOOST_DESCRIBE_STRUCT(LocalWorkTypeConst, (), (BUILDING, BUILDING_UPGRADE, TRAIN, CURE, TECH, CLEAN_LAND, BUILDING_DISMANTLE, UNLOCK_LAND, SOLDIER_UPGRADE, ALLIANCE_TECH, TRANSPORT, EXPLORE, REAP_RES, CITY_BUY_HERO, PRESERVED))
+BOOST_DESCRIBE_STRUCT(LocalWorkTypeConst, (),
+                      (BUILDING, BUILDING_UPGRADE, TRAIN, CURE, TECH, CLEAN_LAND, BUILDING_DISMANTLE, UNLOCK_LAND,
+                       SOLDIER_UPGRADE, ALLIANCE_TECH, TRANSPORT, EXPLORE, REAP_RES, CITY_BUY_HERO, PRESERVED))
 
 }  // namespace game

@@ -19,7 +19,9 @@ struct PlayerPrefsKey {
     static constexpr std::string_view CUSTOM_HEAD_PATH = "CUSTOM_HEAD_PATH";
     static constexpr std::string_view CUSTOM_HEAD_PATH_URL = "CUSTOM_HEAD_PATH_URL";
 };
-BOOST_DESCRIBE_STRUCT(PlayerPrefsKey, (), (ROLE_ID, GOOGLEPLAY_ADID, DEVICE_UNIQUE_ID, GAMECENTER_ADID, PURCHASE_SUB, ACCOUNT_LOGIN, SOCKETADDRESS, CUSTOM_HEAD_PATH, CUSTOM_HEAD_PATH_URL))
+BOOST_DESCRIBE_STRUCT(PlayerPrefsKey, (),
+                      (ROLE_ID, GOOGLEPLAY_ADID, DEVICE_UNIQUE_ID, GAMECENTER_ADID, PURCHASE_SUB, ACCOUNT_LOGIN,
+                       SOCKETADDRESS, CUSTOM_HEAD_PATH, CUSTOM_HEAD_PATH_URL))
 
 // Keys of stored preferences that hold for one account: its user id, "_" and the name of the function. Players' devices
 // have values under these, so renaming a function loses them. Main thread only.
@@ -84,7 +86,21 @@ private:
 
     static inline std::string _userId;
 
-    BOOST_DESCRIBE_CLASS(PlayerPrefIdConst, (), (NEWBIE_TUTORIAL_ID_PRE, NEWBIE_TUTORIAL_FINISH, NEWBIE_TUTORIAL_START_ID, ResetUserId, lastLoginDayOfYear, lastUploadHeadTime, showMyCity, showAllianceLeader, showAllianceMember, showFactionArea, showResSelect, showOurState, showEnemyState, showCanAttack, todayLoginTimes, newbiePhase, lastPetitionTime, firstOpenPlayerDetails, firstClickTechBuilding, firstFindNeedCureSoldier, firstClickMainUIAllianceBtn, firstReportAchievement, firstJoinAlliance, appsFlyCityLevel2, appsFlyCityLevel3, appsFlyCityLevel4, appsFlyCityLevel5, appsFlyCityLevel10, appsFlyCityLevel15, appsFlyCityLevel20, appsFlyLogin2, appsFlyLogin7, todayPopupGiftTimes, chatTimes, firstOpenAlliance, firstCloseAlliance, firstClickGoldWheel, firstOpenNationalWarTrailer, firstNationalWarTrailerPreference, firstNationalWarTrailerPreferenceChoose, firstAttackLevel8NpcMailId, hasFirstGetItem, hasFirstJoinAlliance, gamePushLog, lastSearchCurrencyLevel, firstOpenDiamondDrawCard, firstOpenTruckSetting, firstAttackNpc, firstOpenAllianceBuild, announcementLastUpdateTime, vipSpecialGiftClick), (), ())
+    BOOST_DESCRIBE_CLASS(PlayerPrefIdConst, (),
+                         (NEWBIE_TUTORIAL_ID_PRE, NEWBIE_TUTORIAL_FINISH, NEWBIE_TUTORIAL_START_ID, ResetUserId,
+                          lastLoginDayOfYear, lastUploadHeadTime, showMyCity, showAllianceLeader, showAllianceMember,
+                          showFactionArea, showResSelect, showOurState, showEnemyState, showCanAttack, todayLoginTimes,
+                          newbiePhase, lastPetitionTime, firstOpenPlayerDetails, firstClickTechBuilding,
+                          firstFindNeedCureSoldier, firstClickMainUIAllianceBtn, firstReportAchievement,
+                          firstJoinAlliance, appsFlyCityLevel2, appsFlyCityLevel3, appsFlyCityLevel4, appsFlyCityLevel5,
+                          appsFlyCityLevel10, appsFlyCityLevel15, appsFlyCityLevel20, appsFlyLogin2, appsFlyLogin7,
+                          todayPopupGiftTimes, chatTimes, firstOpenAlliance, firstCloseAlliance, firstClickGoldWheel,
+                          firstOpenNationalWarTrailer, firstNationalWarTrailerPreference,
+                          firstNationalWarTrailerPreferenceChoose, firstAttackLevel8NpcMailId, hasFirstGetItem,
+                          hasFirstJoinAlliance, gamePushLog, lastSearchCurrencyLevel, firstOpenDiamondDrawCard,
+                          firstOpenTruckSetting, firstAttackNpc, firstOpenAllianceBuild, announcementLastUpdateTime,
+                          vipSpecialGiftClick),
+                         (), ())
 };
 
 }  // namespace game

@@ -23,7 +23,10 @@ struct ZOTAConfig {
         CurrentOTAVersion = version;
     }
 
-    BOOST_DESCRIBE_CLASS(ZOTAConfig, (), (OTAVersion, useOTA, OTAServer, OTAServerUrlRoot, OTAServerUrlPlatform, CurrentOTAVersion, ApplyOTAVersion), (), ())
+    BOOST_DESCRIBE_CLASS(ZOTAConfig, (),
+                         (OTAVersion, useOTA, OTAServer, OTAServerUrlRoot, OTAServerUrlPlatform, CurrentOTAVersion,
+                          ApplyOTAVersion),
+                         (), ())
 };
 
 }  // namespace game

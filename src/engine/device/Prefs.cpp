@@ -126,7 +126,8 @@ std::string ReadOrMakeKey(const std::filesystem::path& file) {
 std::string InstallationKey() {
     const std::lock_guard lock(storeMutex);
     std::string& key = OpenStore().installationKey;
-    if (key.empty()) key = store->file.empty() ? RandomKey() : ReadOrMakeKey(store->file.parent_path() / Prefs::keyFileName);
+    if (key.empty())
+        key = store->file.empty() ? RandomKey() : ReadOrMakeKey(store->file.parent_path() / Prefs::keyFileName);
     return key;
 }
 

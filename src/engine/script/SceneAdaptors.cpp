@@ -28,7 +28,8 @@ class WaitConditionAdaptor : public Adaptor<WaitCondition> {
 Ref<Component> MakeComponent(std::string_view className) {
     const auto programs = script::Program::Running();
     for (const script::Program* program : programs | std::views::reverse) {
-        if (const ScriptClass* type = program->FindClass(className)) return RefCast<Component>(program->Make(*type, {}));
+        if (const ScriptClass* type = program->FindClass(className))
+            return RefCast<Component>(program->Make(*type, {}));
     }
     return nullptr;
 }
@@ -89,7 +90,8 @@ void ScriptComponent::CallMethod(std::string_view name, std::span<const Value> a
 
 std::vector<ForeignComponent::Field> ScriptComponent::Fields() const {
     std::vector<Field> fields;
-    for (const Property& property : PropertiesOf(_self)) fields.push_back({std::string(property.name), &property.slot.shape});
+    for (const Property& property : PropertiesOf(_self))
+        fields.push_back({std::string(property.name), &property.slot.shape});
     return fields;
 }
 

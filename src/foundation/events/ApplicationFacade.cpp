@@ -16,7 +16,8 @@ std::vector<Ref<PooledNotification>> freeList;
 
 }  // namespace
 
-Ref<PooledNotification> PooledNotification::Allocate(const std::string& name, const Value& body, const std::string& type) {
+Ref<PooledNotification> PooledNotification::Allocate(const std::string& name, const Value& body,
+                                                     const std::string& type) {
     Ref<PooledNotification> notification;
     if (const std::lock_guard lock(freeMutex); !freeList.empty()) {
         notification = std::move(freeList.back());

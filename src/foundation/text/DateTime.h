@@ -89,7 +89,11 @@ private:
     int64_t _ticks = 0;
     DateTimeKind _kind = DateTimeKind::Unspecified;
 
-    BOOST_DESCRIBE_CLASS(DateTime, (), (FromEpochMilliseconds, FromEpochSeconds, UtcNow, Now, Year, Month, Day, DayOfYear, DayOfWeek, Hour, Minute, Second, Millisecond, Ticks, Kind, EpochMilliseconds, EpochSeconds, Date, AddMilliseconds, AddSeconds, AddHours, AddDays, MillisecondsUntil, ToLocal, ToUtc, ToText), (), ())
+    BOOST_DESCRIBE_CLASS(DateTime, (),
+                         (FromEpochMilliseconds, FromEpochSeconds, UtcNow, Now, Year, Month, Day, DayOfYear, DayOfWeek,
+                          Hour, Minute, Second, Millisecond, Ticks, Kind, EpochMilliseconds, EpochSeconds, Date,
+                          AddMilliseconds, AddSeconds, AddHours, AddDays, MillisecondsUntil, ToLocal, ToUtc, ToText),
+                         (), ())
 };
 
 }  // namespace game

@@ -13,8 +13,23 @@ namespace game {
 // A translation whose placeholders don't fit throws FormatError; a date outside the calendar std::out_of_range.
 class TimeUtil {
 public:
-    enum class TimeStyle { YYYYMMDD, DDHHMMSS, DDHHMM, DDHH, HHMMSS, HHMM, MMSS, SS, SSmmmm, YYYYMDDHHMMSS, YYYYMMDDWithPoint, YYYYMMDDHHMM, MMDDHHMM };
-    BOOST_DESCRIBE_NESTED_ENUM(TimeStyle, YYYYMMDD, DDHHMMSS, DDHHMM, DDHH, HHMMSS, HHMM, MMSS, SS, SSmmmm, YYYYMDDHHMMSS, YYYYMMDDWithPoint, YYYYMMDDHHMM, MMDDHHMM)
+    enum class TimeStyle {
+        YYYYMMDD,
+        DDHHMMSS,
+        DDHHMM,
+        DDHH,
+        HHMMSS,
+        HHMM,
+        MMSS,
+        SS,
+        SSmmmm,
+        YYYYMDDHHMMSS,
+        YYYYMMDDWithPoint,
+        YYYYMMDDHHMM,
+        MMDDHHMM
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(TimeStyle, YYYYMMDD, DDHHMMSS, DDHHMM, DDHH, HHMMSS, HHMM, MMSS, SS, SSmmmm,
+                               YYYYMDDHHMMSS, YYYYMMDDWithPoint, YYYYMMDDHHMM, MMDDHHMM)
 
     static inline int64_t oneWeek = 604'800'000;
     static constexpr int64_t ONE_DAY_MILLISECOND = 86'400'000;
@@ -69,7 +84,17 @@ public:
     static int64_t GetNoonOrNextDayTimeStamp(int64_t ignored = 0, DateTimeKind = DateTimeKind::Utc);
 
 private:
-    BOOST_DESCRIBE_CLASS(TimeUtil, (), (oneWeek, ParseMillisecondToString, ParseMillisecondToStringUTC, ParseSecondToString, ParseMillisecondInfoToMin, ParseMillisecondToApproximateString, ParseMillisecondToOffLineString, ParseMillisecondToLogString, ParseMinuteToHourMinute, ParseSurviveTime, ParseMillisecondToShortString, ParseMilliseondToDateFormat, ParseMilliseondToDateFormat2, (std::string(DateTime, TimeStyle)) ParseTimeToString, (std::string(int64_t, TimeStyle)) ParseTimeToString, (std::string(DateTime, DateTime, TimeStyle)) ParseTimeToString, (std::string(int64_t, int64_t, TimeStyle)) ParseTimeToString, ConvertJavaMiliSecondToDateTime, ConvertJavaMiliSecondToUTCDateTime, GetTimeStamp, ToNextDay), (), ())
+    BOOST_DESCRIBE_CLASS(TimeUtil, (),
+                         (oneWeek, ParseMillisecondToString, ParseMillisecondToStringUTC, ParseSecondToString,
+                          ParseMillisecondInfoToMin, ParseMillisecondToApproximateString,
+                          ParseMillisecondToOffLineString, ParseMillisecondToLogString, ParseMinuteToHourMinute,
+                          ParseSurviveTime, ParseMillisecondToShortString, ParseMilliseondToDateFormat,
+                          ParseMilliseondToDateFormat2, (std::string(DateTime, TimeStyle))ParseTimeToString,
+                          (std::string(int64_t, TimeStyle))ParseTimeToString,
+                          (std::string(DateTime, DateTime, TimeStyle))ParseTimeToString,
+                          (std::string(int64_t, int64_t, TimeStyle))ParseTimeToString, ConvertJavaMiliSecondToDateTime,
+                          ConvertJavaMiliSecondToUTCDateTime, GetTimeStamp, ToNextDay),
+                         (), ())
 };
 
 }  // namespace game

@@ -51,7 +51,8 @@ private:
     void OnFocused(bool focused) override;
     void OnQuit() override;
 
-    BOOST_DESCRIBE_CLASS(UpdateFacadeRoutine, (Component, QuitAction), (Instance, OnPause, OnFocus, OnLateUpdate, recordTime, CanUpdate), (), ())
+    BOOST_DESCRIBE_CLASS(UpdateFacadeRoutine, (Component, QuitAction),
+                         (Instance, OnPause, OnFocus, OnLateUpdate, recordTime, CanUpdate), (), ())
 };
 
 // The frame's phases as events, and a host for routines. The application's runtime root has one. Any thread may

@@ -70,11 +70,13 @@ int TimerManager::GetUpdateTimer(float delay, OnCallBackFloat callback, bool one
     return Make(perFrame, delay, std::move(callback), oneTime, isFrame, scaledTime);
 }
 
-int TimerManager::GetLateUpdateTimer(float delay, OnCallBackFloat callback, bool oneTime, bool isFrame, bool scaledTime) {
+int TimerManager::GetLateUpdateTimer(float delay, OnCallBackFloat callback, bool oneTime, bool isFrame,
+                                     bool scaledTime) {
     return Make(late, delay, std::move(callback), oneTime, isFrame, scaledTime);
 }
 
-int TimerManager::GetFixedUpdateTimer(float delay, OnCallBackFloat callback, bool oneTime, bool isFrame, bool scaledTime) {
+int TimerManager::GetFixedUpdateTimer(float delay, OnCallBackFloat callback, bool oneTime, bool isFrame,
+                                      bool scaledTime) {
     return Make(fixed, delay, std::move(callback), oneTime, isFrame, scaledTime);
 }
 

@@ -66,7 +66,8 @@ private:
 // Main thread only.
 //
 // Ids start at 1 and are never used again; an unknown one is ignored. Timers of one kind fire in the order of their
-// ids. A callback may make, start, pause and stop any timer, its own too. One that is over is forgotten at the next tick.
+// ids. A callback may make, start, pause and stop any timer, its own too. One that is over is forgotten at the next
+// tick.
 class TimerManager : public Component {
 public:
     // Null before one is created.

@@ -137,8 +137,8 @@ void Post(const Request& request, const Fields& form, TextCallback callback, Try
             const std::string event = fmt::format("{}{}{}", request.errorEvent, response.error, detail);
             DataCountUtils::SetErrorEvent(DataCountUtils::TAG_ACCOUNT, OutputLogger::ApplyFilters(event));
         }
-        OutputLogger::Log(
-            fmt::format("{} server ret: success={} error={}", request.logName, response.IsSuccess, ErrorWithoutReply(response)));
+        OutputLogger::Log(fmt::format("{} server ret: success={} error={}", request.logName, response.IsSuccess,
+                                      ErrorWithoutReply(response)));
         CallIfSet(callback, ResultText(response));
     };
     WWWRequest::Post(address, onReply, form, {}, stallSeconds);

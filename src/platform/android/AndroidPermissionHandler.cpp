@@ -9,7 +9,8 @@
 namespace game {
 
 AndroidPermissionHandler& AndroidPermissionHandler::instance() {
-    if (!_instance) _instance = Live(engine::World::Find(PlatformFacadeFactory::objectName)).Add<AndroidPermissionHandler>();
+    if (!_instance)
+        _instance = Live(engine::World::Find(PlatformFacadeFactory::objectName)).Add<AndroidPermissionHandler>();
     return *_instance;
 }
 

@@ -53,7 +53,9 @@ private:
     BOOST_DESCRIBE_CLASS(NativeCenter, (Component),
                          (Instance, GetScreenTopMargin, GetScreenBottomMargin, CopyContentToClipBoard,
                           AndroidPasteContentFormClipBoard, GetAvailableSpace, GetTotalSpace, GetBusySpace,
-                          GetSystemAvailableMemory, GetAppUsingMemory, GetTotalReservedMemoryLong, GetTotalAllocatedMemoryLong, GetTotalUnusedReservedMemoryLong, GetLaunchSystemTime, PatchFile),
+                          GetSystemAvailableMemory, GetAppUsingMemory, GetTotalReservedMemoryLong,
+                          GetTotalAllocatedMemoryLong, GetTotalUnusedReservedMemoryLong, GetLaunchSystemTime,
+                          PatchFile),
                          (), ())
 };
 

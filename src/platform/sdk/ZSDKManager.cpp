@@ -25,7 +25,8 @@ void ZSDKManager::Forward(std::string_view logLine, Ref<ZGameEvent> event) {
 
 void ZSDKManager::QelSDK_RequestIosNotificationAuthorization(const std::string& state) {
     SysNotificationSwitch = state == "authorized";
-    Forward("[IOS NOTIFY] request cb " + state, SDKManagerCB::Create(CBType::QelSDK_RequestIosNotificationAuthorization, state));
+    Forward("[IOS NOTIFY] request cb " + state,
+            SDKManagerCB::Create(CBType::QelSDK_RequestIosNotificationAuthorization, state));
 }
 
 void ZSDKManager::QelSDK_GetNotificationSettings(const std::string& state) {

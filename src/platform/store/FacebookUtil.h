@@ -6,7 +6,8 @@
 
 namespace game {
 
-// The social service's events and sharing. It is not attached in this build: nothing happens, and nobody is called back.
+// The social service's events and sharing. It is not attached in this build: nothing happens, and nobody is called
+// back.
 class FacebookUtil {
 public:
     using Text = std::string_view;

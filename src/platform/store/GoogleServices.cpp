@@ -56,7 +56,8 @@ std::string GoogleAdTrack::javaClassName() {
     return std::string(AndroidUtil::bundleID) + ".GoogleAdTrack";
 }
 
-void GoogleAdTrack::Track(std::string_view conversionId, std::string_view label, std::string_view value, bool isRepeatable) {
+void GoogleAdTrack::Track(std::string_view conversionId, std::string_view label, std::string_view value,
+                          bool isRepeatable) {
     android::TryCall(javaClassName(), "Track", conversionId, label, value, isRepeatable);
 }
 

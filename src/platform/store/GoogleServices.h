@@ -28,8 +28,8 @@ public:
 
     BOOST_DESCRIBE_CLASS(GoogleIAB, (),
                          (StartPayService, StopPayService, Pay, PaySubscription, GetProductPrice,
-                          GetProductPriceCurrencyCode, GetPriceAmountMicros, QueryProductsPrice, CheckUnconsumedPurchase,
-                          ConsumePurchase),
+                          GetProductPriceCurrencyCode, GetPriceAmountMicros, QueryProductsPrice,
+                          CheckUnconsumedPurchase, ConsumePurchase),
                          (), ())
 };
 

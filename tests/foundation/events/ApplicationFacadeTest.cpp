@@ -18,7 +18,9 @@ using testing::ElementsAre;
 struct Notifications : support::EngineTest {
     Notifications() {
         for (const char* name : {"A", "B", "C"}) {
-            On(name, [this](Notification& n) { heard.push_back(n.name + (n.body.IsNone() ? "" : n.body.ToText()) + n.type); });
+            On(name, [this](Notification& n) {
+                heard.push_back(n.name + (n.body.IsNone() ? "" : n.body.ToText()) + n.type);
+            });
         }
     }
     ~Notifications() override { Singletons::EndAll(); }
@@ -113,8 +115,9 @@ TEST_F(NotificationsThreads, TheFreeListServesAnyThread) {
 TEST_F(Notifications, ALocalOneKnowsItsDistanceAndItsOwnFields) {
     engine::Clock::SetWall(engine::SystemTime(std::chrono::seconds(1000)));
     engine::Clock::SetZone(std::chrono::hours(1));
-    EXPECT_EQ(ZNotification::sNotification(1, 2, 5000, "T", "x").extra,
-              R"({"id":1,"seqId":2,"endTime":5000,"seconds":400,"title":"T","text":"x","intervalSeconds":0,"extra":""})");
+    EXPECT_EQ(
+        ZNotification::sNotification(1, 2, 5000, "T", "x").extra,
+        R"({"id":1,"seqId":2,"endTime":5000,"seconds":400,"title":"T","text":"x","intervalSeconds":0,"extra":""})");
 }
 
 TEST_F(Notifications, EachCallbackOfAnObjectHasItsOwnDelegate) {
@@ -130,7 +133,8 @@ TEST_F(Notifications, EachCallbackOfAnObjectHasItsOwnDelegate) {
     object->SetActive(true);
     engine::World::Destroy(object);
     Step(0.04f);
-    EXPECT_THAT(heard, ElementsAre("awake", "enable", "start", "fixed", "fixed", "update", "late", "disable", "destroy"));
+    EXPECT_THAT(heard,
+                ElementsAre("awake", "enable", "start", "fixed", "fixed", "update", "late", "disable", "destroy"));
 }
 
 }  // namespace

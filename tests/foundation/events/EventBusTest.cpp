@@ -56,7 +56,8 @@ TEST_F(EventBus, TheNewestHearsFirstAndAFailureStopsNobody) {
     Bus().Listen(Hear("C"));
     EXPECT_EQ(Bus().Listen<Tip>(nullptr), nullptr);
     EXPECT_EQ(HeardOf("1"), "C1B1A1");
-    EXPECT_THAT(log.Lines(), ElementsAre("Exception in listener: GameEvents.PromptShowTip", testing::HasSubstr("broken")));
+    EXPECT_THAT(log.Lines(),
+                ElementsAre("Exception in listener: GameEvents.PromptShowTip", testing::HasSubstr("broken")));
 
     struct LoudTip : Tip {};
     heard.clear();

@@ -1,6 +1,6 @@
 #include "engine/core/TypeInfo.h"
-#include "foundation/geometry/CullingTable.h"
 #include "foundation/FoundationTypes.h"
+#include "foundation/geometry/CullingTable.h"
 #include "foundation/geometry/QuadTree.h"
 #include "support/LogCapture.h"
 

@@ -22,7 +22,8 @@ Ref<engine::Map> Json(std::string_view text) {
 }
 
 TEST(CommonUtil, PropertiesThatAreNoFitTextGiveTheDefault) {
-    const auto table = Json(R"({"big": "40000", "boxed": 5, "share": "% 12.5 %", "sign": "%", "on": " TRUE ", "none": ""})");
+    const auto table =
+        Json(R"({"big": "40000", "boxed": 5, "share": "% 12.5 %", "sign": "%", "on": " TRUE ", "none": ""})");
     EXPECT_EQ(U::GetIntValue(*table, "big", 7), 40000);
     EXPECT_EQ(U::GetIntValue(*table, "boxed", 7), 7);
     EXPECT_EQ(U::GetIntValue(*table, "missing", 0, 10, 50), 10);
@@ -36,7 +37,8 @@ TEST(CommonUtil, PropertiesThatAreNoFitTextGiveTheDefault) {
 }
 
 TEST(CommonUtil, JsonMembersConvertOrThrow) {
-    const auto json = Json(R"({"n": 5, "crc": 4000000000, "text": "12", "half": 2.5, "word": "true", "null": null, "list": [1]})");
+    const auto json =
+        Json(R"({"n": 5, "crc": 4000000000, "text": "12", "half": 2.5, "word": "true", "null": null, "list": [1]})");
     EXPECT_EQ(U::ReadValue(*json, "missing", 9), 9);
     EXPECT_EQ(U::ReadValue<int>(*json, "missing"), std::nullopt);
     EXPECT_EQ(U::ReadValue<uint32_t>(*json, "crc"), 4'000'000'000u);
@@ -103,10 +105,12 @@ TEST(CommonUtil, VersionsAndSizes) {
 }
 
 TEST(CommonUtil, AmountTexts) {
-    const std::pair<int64_t, const char*> resources[] = {{999, "999"}, {1050, "1K"}, {1999, "1.9K"}, {-1500, "-1.5K"},
+    const std::pair<int64_t, const char*> resources[] = {
+        {999, "999"},        {1050, "1K"},          {1999, "1.9K"},        {-1500, "-1.5K"},
         {999'999, "999.9K"}, {12'345'678, "12.3M"}, {2'000'000'000, "2B"}, {INT64_MIN, "-9223372000.0B"}};
     for (const auto& [amount, text] : resources) EXPECT_EQ(U::GetResourceString(amount), text);
-    const std::pair<int64_t, const char*> powers[] = {{-5000, "-5000"}, {1500, "1.50k"}, {999'999, "1000.00k"}, {2'345'678, "2.35m"}};
+    const std::pair<int64_t, const char*> powers[] = {
+        {-5000, "-5000"}, {1500, "1.50k"}, {999'999, "1000.00k"}, {2'345'678, "2.35m"}};
     for (const auto& [power, text] : powers) EXPECT_EQ(U::FormatFightCapacity(power), text);
     EXPECT_EQ(U::GetDiamondString(9), "9");
     EXPECT_EQ(U::GetDiamondString(-1'234'567), "-1,234,567");

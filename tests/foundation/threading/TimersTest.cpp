@@ -42,8 +42,9 @@ TEST_F(Timers, EachComesDueByItsOwnClock) {
         const char* expected;
     };
     const Case cases[] = {
-        {2, true, false, true, "8 "},           {2, true, false, false, "4 "}, {1.25f, false, false, false, "3 5 8 "},
-        {0.1f, false, false, true, "1 2 3 4 5 6 7 8 "}, {3, false, true, true, "3 6 "}, {0, true, true, true, "1 "},
+        {2, true, false, true, "8 "},           {2, true, false, false, "4 "},
+        {1.25f, false, false, false, "3 5 8 "}, {0.1f, false, false, true, "1 2 3 4 5 6 7 8 "},
+        {3, false, true, true, "3 6 "},         {0, true, true, true, "1 "},
     };
     for (const Case& c : cases) {
         RestartEngine();
@@ -103,7 +104,8 @@ TEST_F(Timers, ARepeatingCallbackKeepsItsOwnState) {
 
 TEST_F(Timers, ACallbackMayFailStopItselfAndMakeOthers) {
     const support::LogCapture log;
-    Started(timers.GetUpdateTimer(1, [](float) { throw std::runtime_error("broken"); }, false, false, true));
+    Started(timers.GetUpdateTimer(
+        1, [](float) { throw std::runtime_error("broken"); }, false, false, true));
     const auto handOver = [this, name = std::string(40, 'x')](float) {
         timers.OnStopTimer(2);
         Started(timers.GetUpdateTimer(0, Note(name.substr(39)), true, false, true));
@@ -111,7 +113,8 @@ TEST_F(Timers, ACallbackMayFailStopItselfAndMakeOthers) {
     Started(timers.GetUpdateTimer(1, handOver, false, false, true));
     StepFrames(3, 1);
     EXPECT_EQ(notes, "x2 ");
-    EXPECT_THAT(log.Lines(), testing::AllOf(testing::SizeIs(3), testing::Each(testing::StartsWith("error: timer callBack"))));
+    EXPECT_THAT(log.Lines(),
+                testing::AllOf(testing::SizeIs(3), testing::Each(testing::StartsWith("error: timer callBack"))));
 }
 
 TEST_F(Timers, KeyedWaitsEndInTheirCallbackUnlessStopped) {

@@ -51,7 +51,8 @@ TEST_F(AndroidStandInTest, AnswersEveryOperationOfEveryBridge) {
         for (const engine::MethodInfo& method : type->Methods()) {
             if (method.owner != type || needMore.contains(method.name)) continue;
             std::vector<Value> arguments;
-            for (const auto* parameter : method.parameters) arguments.push_back(SampleFor(*parameter, arguments.size()));
+            for (const auto* parameter : method.parameters)
+                arguments.push_back(SampleFor(*parameter, arguments.size()));
             EXPECT_NO_THROW(type->Call(object ? type->AddressOf(*object) : nullptr, method, arguments)) << method.name;
         }
     }

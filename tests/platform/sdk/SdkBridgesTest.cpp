@@ -56,7 +56,8 @@ TEST_F(SdkBridgesTest, EachBridgeHasItsOwnWayWithFailures) {
     GoogleAdTrack::Track("id", "label", "1", true);
     EXPECT_EQ(SDKForAndroid().SDKAppId(), "");
     SDKForAndroid().SDKPay("user", "gems", "Gems", "mark", 0.5, "url", "EUR", "uid");
-    EXPECT_THAT(Android().Calls().back().arguments, ElementsAre("user", "gems", "Gems", "mark", 0.5, "url", "EUR", "uid"));
+    EXPECT_THAT(Android().Calls().back().arguments,
+                ElementsAre("user", "gems", "Gems", "mark", 0.5, "url", "EUR", "uid"));
     for (const char* method : {"GoogleIAB.Pay", "Track", "SDKAppId", "SDKPay"}) {
         EXPECT_THAT(log.Lines(), Contains(HasSubstr(method)));
     }

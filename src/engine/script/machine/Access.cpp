@@ -46,7 +46,9 @@ bool TakesWholly(const Shape* shape, const Value& value) {
             return TakesWholly(shape->key, entry.first) && TakesWholly(shape->element, entry.second);
         });
     }
-    const auto inRange = [&](const auto* number) { return !number || (*number >= shape->least && *number <= shape->greatest); };
+    const auto inRange = [&](const auto* number) {
+        return !number || (*number >= shape->least && *number <= shape->greatest);
+    };
     return shape->kind != ShapeKind::Plain || (inRange(value.If<int32_t>()) && inRange(value.If<int64_t>()));
 }
 
