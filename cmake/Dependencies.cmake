@@ -5,4 +5,4 @@ set(GAME_LIBRARIES bz2 icui18n lz4 protobuf-lite)
 set(TEST_LIBRARIES gmock gtest_main gtest)
 set(BENCHMARK_LIBRARIES benchmark_main benchmark)
 
-add_compile_definitions(AS_USE_NAMESPACE)
+add_compile_definitions(AS_USE_NAMESPACE ZLIB_CONST)

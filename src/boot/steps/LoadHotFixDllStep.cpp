@@ -22,8 +22,6 @@ namespace game {
 namespace {
 
 using C = ClientConfig;
-using Step = LoadHotFixDllStep;
-
 constexpr int refusalsBeforeGoingOn = 2;
 constexpr int developmentServerTries = 3;
 
@@ -36,14 +34,15 @@ bool IsReconnect() {
     return C::biIsReloading || TheDomain().Compiled();
 }
 
-Step::State FirstState() {
+LoadHotFixDllStep::State FirstState() {
     if (PlatformManager::IsEditor()) {
         const auto packaged =
             fmt::format("{}/{}.bytes", PlatformManager::streamingAssetsPath(), C::HOTFIXDLL_FILE_NAME);
-        return std::filesystem::exists(packaged) ? Step::State_LoadPackageScripts : Step::State_DownloadEditorScripts;
+        return std::filesystem::exists(packaged) ? LoadHotFixDllStep::State_LoadPackageScripts
+                                                 : LoadHotFixDllStep::State_DownloadEditorScripts;
     }
     const bool packagedOnly = PlatformManager::IsLoadPackageHotFix() && !PlatformManager::IsReleasePackage();
-    return packagedOnly ? Step::State_LoadPackageScripts : Step::State_CheckVersion;
+    return packagedOnly ? LoadHotFixDllStep::State_LoadPackageScripts : LoadHotFixDllStep::State_CheckVersion;
 }
 
 void QuitForUpdate() {
@@ -86,13 +85,13 @@ std::string RequestFailure(const WWWResponse& response) {
 
 }  // namespace
 
-void Step::Enter() {
+void LoadHotFixDllStep::Enter() {
     GameTimeManager::instance().Record("LoadHotFixDllStep Enter");
     C::IsEditorDownloadHotFix = true;
     UpdateState(FirstState());
 }
 
-void Step::UpdateState(int state) {
+void LoadHotFixDllStep::UpdateState(int state) {
     SendLaunchEvent(fmt::format("LoadHotFixStep_{}", state));
     switch (state) {
         case State_CheckVersion: return CheckVersion();
@@ -108,7 +107,7 @@ void Step::UpdateState(int state) {
     }
 }
 
-void Step::CheckVersion() {
+void LoadHotFixDllStep::CheckVersion() {
     const bool due = C::IsDownloadHotFixDll();
     if (!IsReconnect()) {
         if (!due) OutputLogger::Log("LoadHotFixDllStep ClientConfig.biIsReloading:False");
@@ -121,19 +120,19 @@ void Step::CheckVersion() {
     LaunchReport::Stopped(LaunchStage::Scripts, fmt::format("version {} needs a restart", C::hotfixVersion));
 }
 
-void Step::KeepRunningScripts() {
+void LoadHotFixDllStep::KeepRunningScripts() {
     OutputLogger::Log("Reconnect -- LoadHotFixDllStep : Not Need Download Dll,Dont Load LocalScripts");
     LaunchReport::Done(LaunchStage::Scripts, "kept");
     UpdateState(State_LoadFinish);
 }
 
-void Step::Download() {
+void LoadHotFixDllStep::Download() {
     const auto url = fmt::format("{}{}.{}.bytes", C::ONLINE_PREFIX(), C::HOTFIX_SCRIPTS_PATH(), C::hotfixVersion);
     if (!IsProtected(url)) return RefuseDownload("scripts are fetched by https only: " + url);
-    WWWRequest::Request(url, std::bind_front(&Step::OnDownloaded, Ref(this)), ShowProgress);
+    WWWRequest::Request(url, std::bind_front(&LoadHotFixDllStep::OnDownloaded, Ref(this)), ShowProgress);
 }
 
-void Step::OnDownloaded(WWWResponse& response) {
+void LoadHotFixDllStep::OnDownloaded(WWWResponse& response) {
     if (!response.IsSuccess) return FailDownload(RequestFailure(response));
     if (TheDomain().Compiled()) {  // after a failed save, and too late for any other scripts
         if (response.www->bytes != _package) return FailDownload("the scripts differ from those fetched before");
@@ -145,13 +144,13 @@ void Step::OnDownloaded(WWWResponse& response) {
     LoadInterpreter();
 }
 
-void Step::FailDownload(const std::string& reason) {
+void LoadHotFixDllStep::FailDownload(const std::string& reason) {
     ReportTrouble(reason);
     ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_script_download,
-                                           std::bind_front(&Step::Download, Ref(this)));
+                                           std::bind_front(&LoadHotFixDllStep::Download, Ref(this)));
 }
 
-void Step::RefuseDownload(const std::string& reason) {
+void LoadHotFixDllStep::RefuseDownload(const std::string& reason) {
     if (++_refusedDownloads < refusalsBeforeGoingOn) return FailDownload(reason);
     ReportTrouble(reason + "\ngoing on with what the device has");
 
@@ -163,30 +162,30 @@ void Step::RefuseDownload(const std::string& reason) {
     UpdateState(State_LoadLocalScripts);
 }
 
-void Step::Save() {
+void LoadHotFixDllStep::Save() {
     try {
         _file.Save(_package);
     } catch (const std::exception& failure) {
         ReportTrouble(failure.what());
         return ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_script_save,
-                                                      std::bind_front(&Step::Download, Ref(this)));
+                                                      std::bind_front(&LoadHotFixDllStep::Download, Ref(this)));
     }
     UpdateState(State_LoadScriptsComplete);
 }
 
-void Step::LoadCached() {
+void LoadHotFixDllStep::LoadCached() {
     std::optional<Bytes> cached = _file.ReadCached();
     if (!cached) return UpdateState(C::IsDownloadHotFixDll() ? State_DownloadScripts : State_LoadPackageScripts);
     Take(std::move(*cached), Source::Cache, _file.CachedText());
     UpdateState(State_LoadScriptsComplete);
 }
 
-void Step::LoadPackaged() {
+void LoadHotFixDllStep::LoadPackaged() {
     if (IsReconnect()) return UpdateState(State_LoadFinish);
-    WWWRequest::Get(_file.packagedUrl, std::bind_front(&Step::OnPackaged, Ref(this)));
+    WWWRequest::Get(_file.packagedUrl, std::bind_front(&LoadHotFixDllStep::OnPackaged, Ref(this)));
 }
 
-void Step::OnPackaged(WWWResponse& response) {
+void LoadHotFixDllStep::OnPackaged(WWWResponse& response) {
     OutputLogger::Log(fmt::format("OnLoadPackageScripts success:{}", response.IsSuccess ? "True" : "False"));
     if (!response.IsSuccess) {
         OutputLogger::Error(fmt::format("Request HotFixDll Failed!{} url{}", response.error, response.url));
@@ -196,38 +195,39 @@ void Step::OnPackaged(WWWResponse& response) {
     UpdateState(State_LoadScriptsComplete);
 }
 
-void Step::FailPackaged(const std::string& reason) {
+void LoadHotFixDllStep::FailPackaged(const std::string& reason) {
     ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_script_load_package, nullptr);
     LaunchReport::Stopped(LaunchStage::Scripts, fmt::format("{}: {}", _file.packagedUrl, reason));
 }
 
-void Step::DownloadFromDevelopmentServer() {
+void LoadHotFixDllStep::DownloadFromDevelopmentServer() {
     if (IsReconnect()) return KeepRunningScripts();
     WWWRequest::Request(
         C::Intranet_CDN + "HotFix/Android/HotFixProjectDll_trunk.bytes?" + DateTime::Now().ToText("yyyyMMddHHmm"),
-        std::bind_front(&Step::OnDevelopmentScripts, Ref(this)), nullptr, developmentServerTries);
+        std::bind_front(&LoadHotFixDllStep::OnDevelopmentScripts, Ref(this)), nullptr, developmentServerTries);
 }
 
-void Step::OnDevelopmentScripts(WWWResponse& response) {
+void LoadHotFixDllStep::OnDevelopmentScripts(WWWResponse& response) {
     if (!response.IsSuccess) return FailDevelopmentDownload(RequestFailure(response));
     Take(std::move(response.www->bytes), Source::DevelopmentServer, response.url);
     UpdateState(State_LoadScriptsPdbComplete);
 }
 
-void Step::FailDevelopmentDownload(const std::string& reason) {
+void LoadHotFixDllStep::FailDevelopmentDownload(const std::string& reason) {
     ReportTrouble(reason);
-    ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_editor_script_download,
-                                           std::bind_front(&Step::DownloadFromDevelopmentServer, Ref(this)));
+    ErrorManager::instance().ShowErrorCode(
+        ErrorCode::error_code_editor_script_download,
+        std::bind_front(&LoadHotFixDllStep::DownloadFromDevelopmentServer, Ref(this)));
 }
 
-void Step::Take(Bytes package, Source source, std::string origin) {
+void LoadHotFixDllStep::Take(Bytes package, Source source, std::string origin) {
     _package = std::move(package);
     _source = source;
     _origin = std::move(origin);
 }
 
 // The one way into the domain, so that no copy gets past the signature.
-void Step::LoadInterpreter() {
+void LoadHotFixDllStep::LoadInterpreter() {
     if (TheDomain().Compiled()) return HandOver();  // a download, before it was saved
     try {
         TheDomain().Load(ScriptPackage::Open(_package));
@@ -235,10 +235,10 @@ void Step::LoadInterpreter() {
         return OnUnusable(failure.what());
     }
     LaunchReport::Done(LaunchStage::Scripts, _origin);
-    AppLaunch::Queue(std::bind_front(&Step::Compile, Ref(this)));
+    AppLaunch::Queue(std::bind_front(&LoadHotFixDllStep::Compile, Ref(this)));
 }
 
-void Step::Compile() {
+void LoadHotFixDllStep::Compile() {
     try {
         OutputLogger::Log("HotFix Binding Start");
         HotFixBinding::instance().Init();
@@ -252,14 +252,14 @@ void Step::Compile() {
     HandOver();
 }
 
-void Step::HandOver() {
+void LoadHotFixDllStep::HandOver() {
     AppLaunch::Queue([self = Ref(this)] {
         OutputLogger::Log("HotFix Scripts Start");
         self->UpdateState(State_LoadFinish);
     });
 }
 
-void Step::OnUnusable(const std::string& reason) {
+void LoadHotFixDllStep::OnUnusable(const std::string& reason) {
     switch (_source) {
         case Source::Download: return RefuseDownload(reason);
         case Source::Cache:

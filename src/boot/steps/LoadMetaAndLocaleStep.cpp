@@ -17,8 +17,6 @@ namespace game {
 namespace {
 
 using C = ClientConfig;
-using Step = LoadMetaAndLocaleStep;
-
 // What tells the download of the tables from that of the locale.
 struct Road {
     LaunchStage stage;
@@ -109,12 +107,12 @@ void OnParseFailed(const std::string& message) {
 
 }  // namespace
 
-void Step::Enter() {
+void LoadMetaAndLocaleStep::Enter() {
     GameTimeManager::instance().Record("MetaAndLocaleLoadStep Enter");
     updateState(STATE_START);
 }
 
-void Step::updateState(int state) {
+void LoadMetaAndLocaleStep::updateState(int state) {
     SendLaunchEvent(fmt::format("DownLoadDataTable_{}", state));
     C::step = state;
     switch (state) {
@@ -130,36 +128,37 @@ void Step::updateState(int state) {
     }
 }
 
-void Step::Start() {
+void LoadMetaAndLocaleStep::Start() {
     _metaBytes.clear();
     _localeBytes.clear();
     _language = ContentFile::ChosenLanguage();
     updateState(STATE_CHECK_META);
 }
 
-void Step::DownloadMeta() {
-    MakeRef<Download>(tablesRoad, ContentFile::Tables(), std::bind_front(&Step::OnMetaSaved, Ref(this)),
-                      std::bind_front(&Step::DownloadMeta, Ref(this)))
+void LoadMetaAndLocaleStep::DownloadMeta() {
+    MakeRef<Download>(tablesRoad, ContentFile::Tables(),
+                      std::bind_front(&LoadMetaAndLocaleStep::OnMetaSaved, Ref(this)),
+                      std::bind_front(&LoadMetaAndLocaleStep::DownloadMeta, Ref(this)))
         ->Start(C::ONLINE_META_PATH());
 }
 
-void Step::OnMetaSaved(Bytes file) {
+void LoadMetaAndLocaleStep::OnMetaSaved(Bytes file) {
     AppLaunch::Instance()->TableParser().Wait();  // a parse of the older file would set the flag again
     C::metaParseFinished = false;
     TakeMeta(std::move(file));
 }
 
-void Step::LoadLocalMeta() {
+void LoadMetaAndLocaleStep::LoadLocalMeta() {
     const ContentFile tables = ContentFile::Tables();
     if (std::optional<Bytes> cached = tables.ReadCached()) {
         LaunchReport::Done(LaunchStage::Tables, tables.CachedText());
         return TakeMeta(std::move(*cached));
     }
     if (C::IsDownloadMeta()) return updateState(STATE_DOWNLOAD_META);  // the copy couldn't be read
-    WWWRequest::Get(tables.packagedUrl, std::bind_front(&Step::OnPackagedMeta, Ref(this)));
+    WWWRequest::Get(tables.packagedUrl, std::bind_front(&LoadMetaAndLocaleStep::OnPackagedMeta, Ref(this)));
 }
 
-void Step::OnPackagedMeta(WWWResponse& response) {
+void LoadMetaAndLocaleStep::OnPackagedMeta(WWWResponse& response) {
     if (response.IsSuccess && !response.www->bytes.empty()) {
         LaunchReport::Done(LaunchStage::Tables, ContentFile::Tables().PackagedText());
         return TakeMeta(std::move(response.www->bytes));
@@ -169,12 +168,12 @@ void Step::OnPackagedMeta(WWWResponse& response) {
     LaunchReport::Stopped(LaunchStage::Tables, "can't read " + response.url);
 }
 
-void Step::TakeMeta(Bytes file) {
+void LoadMetaAndLocaleStep::TakeMeta(Bytes file) {
     _metaBytes = std::move(file);
     updateState(STATE_CHECK_LOCALE);
 }
 
-void Step::CheckLocale() {
+void LoadMetaAndLocaleStep::CheckLocale() {
     const ContentFile locale = ContentFile::Locale(_language);
     if (C::IsDownloadLocale()) DeleteOtherLanguages(_language);
     locale.ForgetIfLost();
@@ -185,18 +184,19 @@ void Step::CheckLocale() {
     updateState(STATE_PARSE_META);
 }
 
-void Step::DownloadLocale() {
-    MakeRef<Download>(localeRoad, ContentFile::Locale(_language), std::bind_front(&Step::OnLocaleSaved, Ref(this)),
-                      std::bind_front(&Step::DownloadLocale, Ref(this)))
+void LoadMetaAndLocaleStep::DownloadLocale() {
+    MakeRef<Download>(localeRoad, ContentFile::Locale(_language),
+                      std::bind_front(&LoadMetaAndLocaleStep::OnLocaleSaved, Ref(this)),
+                      std::bind_front(&LoadMetaAndLocaleStep::DownloadLocale, Ref(this)))
         ->Start(C::LocalePath(C::ONLINE_LOCALE_PATH(), _language));
 }
 
-void Step::OnLocaleSaved(Bytes file) {
+void LoadMetaAndLocaleStep::OnLocaleSaved(Bytes file) {
     _localeBytes = std::move(file);
     updateState(STATE_PARSE_LOCALE);
 }
 
-void Step::ParseLocale() {
+void LoadMetaAndLocaleStep::ParseLocale() {
     try {
         if (!_localeBytes.empty()) Language::SetLocale(std::exchange(_localeBytes, {}));
     } catch (const std::exception& failure) {
@@ -207,7 +207,7 @@ void Step::ParseLocale() {
     updateState(STATE_PARSE_META);
 }
 
-void Step::ParseMeta() {
+void LoadMetaAndLocaleStep::ParseMeta() {
     if (!C::metaParseFinished) {
         GameTimeManager::instance().Record("parseMetaRunnable Start");
         AppLaunch::Instance()->TableParser().Start(std::exchange(_metaBytes, {}), OnParseFailed);
@@ -215,7 +215,7 @@ void Step::ParseMeta() {
     updateState(STATE_FINISH);
 }
 
-void Step::Finish() {
+void LoadMetaAndLocaleStep::Finish() {
     GameTimeManager::instance().Record("MetaAndLocaleLoadStep Finish");
     SendLaunchEvent("DownLoadDataTableRet", {{"ret", 0}});
     AppLaunch::Instance()->OnLoadMetaAndLocaleFinish();

@@ -68,24 +68,20 @@ void Read(IMeta& record, const MetaRow& row, std::string_view column) {
     ReadCell(row, column, static_cast<Record&>(record).*member);
 }
 
-template <class Record, class Type, class Class>
-constexpr Type IMeta::*AsMemberOfBase(Type Class::*member) {
-    return static_cast<Type IMeta::*>(static_cast<Type Record::*>(member));
-}
-
-template <class Record, class Description>
-constexpr ColumnField FieldOf() {
-    constexpr auto member = AsMemberOfBase<Record>(Description::pointer);
-    if constexpr (std::is_constructible_v<ColumnField, const char*, decltype(member)>) {
-        return {Description::name, member};
+// Only a field of a class that itself derives from IMeta can be reached as a member of that.
+template <class Record, auto member, class Type, class Class>
+constexpr ColumnField FieldOf(const char* name, Type Class::*) {
+    if constexpr (std::derived_from<Class, IMeta> && std::is_constructible_v<ColumnField, const char*, Type IMeta::*>) {
+        return {name, static_cast<Type IMeta::*>(member)};
     } else {
-        return {Description::name, &Read<Record, Description::pointer>};
+        return {name, &Read<Record, member>};
     }
 }
 
 template <class Record, template <class...> class List, class... Descriptions>
 std::span<const ColumnField> FieldsOf(List<Descriptions...>) {
-    static constexpr std::array<ColumnField, sizeof...(Descriptions)> fields = {FieldOf<Record, Descriptions>()...};
+    static constexpr std::array<ColumnField, sizeof...(Descriptions)> fields = {
+        FieldOf<Record, Descriptions::pointer>(Descriptions::name, Descriptions::pointer)...};
     return fields;
 }
 

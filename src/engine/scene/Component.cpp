@@ -2,6 +2,7 @@
 
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/RoutineRun.h"
+#include "engine/scene/SceneLoop.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -36,10 +37,20 @@ void Component::StopRoutines() {
     for (const RoutineHandle& routine : std::exchange(_routines, {})) routine.Stop();
 }
 
-// Not inline: each needs one address, by which the loop tells whether it is overridden.
-void Component::OnFixedStep() {}
-void Component::OnFrame() {}
-void Component::OnAfterFrame() {}
-void Component::OnGui() {}
+void Component::OnFixedStep() {
+    SceneLoop::Leave(*this, SceneLoop::FixedStep);
+}
+
+void Component::OnFrame() {
+    SceneLoop::Leave(*this, SceneLoop::Frame);
+}
+
+void Component::OnAfterFrame() {
+    SceneLoop::Leave(*this, SceneLoop::AfterFrame);
+}
+
+void Component::OnGui() {
+    SceneLoop::Leave(*this, SceneLoop::Gui);
+}
 
 }  // namespace engine

@@ -65,12 +65,6 @@ protected:
     // Once, before the first per-frame call; never inside the call that made the component.
     virtual void OnStarted() {}
 
-    // In the order in which components were made. One that isn't overridden costs nothing.
-    virtual void OnFixedStep();
-    virtual void OnFrame();
-    virtual void OnAfterFrame();
-    virtual void OnGui();
-
     // Only where OnCreated ran. The object and its children are still there, but inactive if they go too.
     virtual void OnDestroyed() {}
 
@@ -84,6 +78,13 @@ protected:
     virtual void OnQuit() {}
 
 private:
+    // The per-frame calls, in the order in which components were made. One that isn't overridden costs nothing: the
+    // body here takes the component off that list, which is why an override can't call it.
+    virtual void OnFixedStep();
+    virtual void OnFrame();
+    virtual void OnAfterFrame();
+    virtual void OnGui();
+
     friend class Lifecycle;
     friend class SceneLoop;
     friend class SceneObject;

@@ -59,6 +59,10 @@ Wait RealSeconds(float seconds) {
     return Wait(Wait::Kind::RealSeconds, seconds);
 }
 
+Wait Until(std::function<bool()> isOver) {
+    return Wait(Wait::Kind::Until, 0, std::move(isOver));
+}
+
 Wait Until(Ref<WaitCondition> condition) {
     return Wait(Wait::Kind::Until, 0, [condition] { return !condition || !condition->KeepWaiting(); });
 }

@@ -22,9 +22,6 @@ class RoutineRun;
 //
 // Take parameters by value, and never write one as a lambda with captures: they die with the lambda. When a routine is
 // stopped its destructors run. An exception passes up through the routines that await it, and is logged at the top.
-//
-// g++ 12 destroys the captures of a lambda twice when it is written inside a co_await expression. There, capture the
-// routine's variables by reference, as they outlive the wait; or name the lambda in a statement of its own.
 class [[nodiscard]] Routine {
 public:
     struct promise_type {
@@ -88,13 +85,7 @@ Wait EndOfFrame();
 Wait Seconds(float seconds);  // scaled: never over while the scale is 0
 Wait RealSeconds(float seconds);
 Wait Until(Ref<WaitCondition> condition);
-
-template <std::predicate Predicate>
-Wait Until(Predicate&& isOver) {
-    static_assert(std::is_lvalue_reference_v<Predicate> || std::is_trivially_destructible_v<Predicate>,
-                  "g++ 12 would destroy this lambda's captures twice: capture by reference, or give it a name first");
-    return Wait(Wait::Kind::Until, 0, isOver);
-}
+Wait Until(std::function<bool()> isOver);
 
 template <std::derived_from<WaitCondition> T>
 Wait operator co_await(const Ref<T>& condition) {

@@ -14,25 +14,10 @@ namespace {
 
 using FrameCallback = void (Component::*)();
 
-bool Overrides([[maybe_unused]] Component& component, [[maybe_unused]] FrameCallback callback) {
-#if defined(__GNUC__) && !defined(__clang__)
-#pragma GCC diagnostic push
-#pragma GCC diagnostic ignored "-Wpmf-conversions"
-#pragma GCC diagnostic ignored "-Wpedantic"
-    // g++ tells which function a virtual call would reach. Elsewhere the empty bodies are called.
-    using Function = void (*)(Component*);
-    static Component& plain = *new Component;
-    return reinterpret_cast<Function>(component.*callback) != reinterpret_cast<Function>(plain.*callback);
-#pragma GCC diagnostic pop
-#else
-    return true;
-#endif
-}
-
 // An adaptor overrides every callback, so its script is asked instead.
-bool NeedsCall(Component& component, FrameCallback callback, std::string_view name) {
+bool NeedsCall(Component& component, std::string_view name) {
     const auto* foreign = dynamic_cast<const ForeignComponent*>(&component);
-    if (!foreign) return Overrides(component, callback);
+    if (!foreign) return true;
     return foreign->ParameterOf(name) || *TypeOf(static_cast<Object&>(component)).Own().id != typeid(Component);
 }
 
@@ -74,24 +59,18 @@ struct SceneLoop::Phase {
         }
     }
 
-    FrameCallback callback;
     std::string_view name;
     std::vector<Entry> entries;
     bool anyGone = false;
 };
 
 struct SceneLoop::Lists {
-    enum { FixedStep, Frame, AfterFrame, Gui, Count };
-
     static Lists& Get() {
         static Lists& lists = *new Lists;
         return lists;
     }
 
-    Phase phases[Count] = {{&Component::OnFixedStep, "OnFixedStep"},
-                           {&Component::OnFrame, "OnFrame"},
-                           {&Component::OnAfterFrame, "OnAfterFrame"},
-                           {&Component::OnGui, "OnGui"}};
+    Phase phases[PhaseCount] = {{"OnFixedStep"}, {"OnFrame"}, {"OnAfterFrame"}, {"OnGui"}};
     std::vector<Ref<Component>> toStart;
 };
 
@@ -100,17 +79,20 @@ void SceneLoop::Follow(Component& component) {
     if (component._live && !component._started && typeid(component) != typeid(Transform)) {
         lists.toStart.emplace_back(&component);
     }
-    for (int i = 0; i < Lists::Count; ++i) {
+    for (int i = 0; i < PhaseCount; ++i) {
         if (component._phases & 1 << i) lists.phases[i].Place(component)->live = component._live ? &component : nullptr;
     }
 }
 
+void SceneLoop::Leave(Component& component, int phase) {
+    if (!(component._phases & 1 << phase)) return;
+    Phase& left = Lists::Get().phases[phase];
+    left.anyGone = left.Place(component)->gone = true;
+    component._phases &= ~(1 << phase);
+}
+
 void SceneLoop::Forget(Component& component) {
-    for (int i = 0; i < Lists::Count; ++i) {
-        Phase& phase = Lists::Get().phases[i];
-        if (component._phases & 1 << i) phase.anyGone = phase.Place(component)->gone = true;
-    }
-    component._phases = 0;
+    for (int i = 0; i < PhaseCount; ++i) Leave(component, i);
 }
 
 void SceneLoop::StartDue() {
@@ -127,9 +109,9 @@ void SceneLoop::StartDue() {
 }
 
 void SceneLoop::Enlist(Component& component) {
-    for (int i = 0; i < Lists::Count; ++i) {
+    for (int i = 0; i < PhaseCount; ++i) {
         Phase& phase = Lists::Get().phases[i];
-        if (!NeedsCall(component, phase.callback, phase.name)) continue;
+        if (!NeedsCall(component, phase.name)) continue;
         phase.entries.insert(phase.Place(component), {&component, component.Id()});
         component._phases |= 1 << i;
     }
@@ -138,18 +120,18 @@ void SceneLoop::Enlist(Component& component) {
 void SceneLoop::RunFixedSteps() {
     while (Clock::TakeFixedStep()) {
         StartDue();
-        Lists::Get().phases[Lists::FixedStep].Run<&Component::OnFixedStep>();
+        Lists::Get().phases[FixedStep].Run<&Component::OnFixedStep>();
     }
 }
 
 void SceneLoop::RunFrame() {
     StartDue();
-    Lists::Get().phases[Lists::Frame].Run<&Component::OnFrame>();
+    Lists::Get().phases[Frame].Run<&Component::OnFrame>();
 }
 
 void SceneLoop::RunAfterFrame() {
     StartDue();
-    Lists::Get().phases[Lists::AfterFrame].Run<&Component::OnAfterFrame>();
+    Lists::Get().phases[AfterFrame].Run<&Component::OnAfterFrame>();
 }
 
 void SceneLoop::RunRoutines() {
@@ -161,7 +143,7 @@ void SceneLoop::DestroyDue() {
 }
 
 void SceneLoop::RunGui() {
-    Lists::Get().phases[Lists::Gui].Run<&Component::OnGui>();
+    Lists::Get().phases[Gui].Run<&Component::OnGui>();
 }
 
 void SceneLoop::EndFrame() {

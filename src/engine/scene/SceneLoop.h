@@ -35,12 +35,15 @@ public:
     static void Shutdown();
 
 private:
+    friend class Component;
     friend class Lifecycle;
 
+    enum PhaseName { FixedStep, Frame, AfterFrame, Gui, PhaseCount };
     struct Phase;
     struct Lists;
 
     static void Follow(Component& component);  // it was enabled or disabled
+    static void Leave(Component& component, int phase);
     static void Forget(Component& component);
     static void StartDue();
     static void Enlist(Component& component);

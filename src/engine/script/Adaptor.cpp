@@ -29,7 +29,7 @@ void ScriptLink::HoldScript() const {
 
 // AngelScript isn't built with the thread sanitizer, which therefore misses that its count orders this call before
 // another thread's last release.
-[[gnu::no_sanitize("thread")]] static void ReleaseScript(const AngelScript::asIScriptObject& script) {
+__attribute__((no_sanitize("thread"))) static void ReleaseScript(const AngelScript::asIScriptObject& script) {
     script.Release();
 }
 

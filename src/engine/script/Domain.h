@@ -89,9 +89,9 @@ template <class... T>
 void Domain::AddType() {
     const auto add = [this]<class One>(std::type_identity<One>) {
         if constexpr (std::is_enum_v<One>) {
-            Add(*shapeOf<One>);
+            this->Add(*shapeOf<One>);
         } else {
-            Add(TypeOf<One>());
+            this->Add(TypeOf<One>());
         }
     };
     (add(std::type_identity<T>()), ...);

@@ -46,12 +46,20 @@ protected:
     // clang-format off
     void OnCreated() override { Tell(MemberName::Own("OnCreated"), [&] { T::OnCreated(); }); }
     void OnStarted() override { Tell(MemberName::Own("OnStarted"), [&] { T::OnStarted(); }); }
-    void OnFrame() override { Tell(MemberName::Own("OnFrame"), [&] { T::OnFrame(); }); }
+    void OnFrame() override {
+        Tell(MemberName::Own("OnFrame"), [&] { if constexpr (requires { T::OnFrame(); }) T::OnFrame(); });
+    }
     void OnEnabled() override { Tell("OnEnabled", [&] { T::OnEnabled(); }); }
     void OnDisabled() override { Tell("OnDisabled", [&] { T::OnDisabled(); }); }
-    void OnFixedStep() override { Tell("OnFixedStep", [&] { T::OnFixedStep(); }); }
-    void OnAfterFrame() override { Tell("OnAfterFrame", [&] { T::OnAfterFrame(); }); }
-    void OnGui() override { Tell("OnGui", [&] { T::OnGui(); }); }
+    void OnFixedStep() override {
+        Tell("OnFixedStep", [&] { if constexpr (requires { T::OnFixedStep(); }) T::OnFixedStep(); });
+    }
+    void OnAfterFrame() override {
+        Tell("OnAfterFrame", [&] { if constexpr (requires { T::OnAfterFrame(); }) T::OnAfterFrame(); });
+    }
+    void OnGui() override {
+        Tell("OnGui", [&] { if constexpr (requires { T::OnGui(); }) T::OnGui(); });
+    }
     void OnDestroyed() override { Tell("OnDestroyed", [&] { T::OnDestroyed(); }); }
     void OnVisible() override { Tell("OnVisible", [&] { T::OnVisible(); }); }
     void OnInvisible() override { Tell("OnInvisible", [&] { T::OnInvisible(); }); }

@@ -24,7 +24,6 @@ using engine::device;
 using engine::Prefs;
 using Arguments = std::span<const Value>;
 
-constexpr std::string_view activity = AndroidTable::activity;
 constexpr std::string_view purchasesKey = "StandIn.UnconsumedPurchases";  // one per line
 
 void OnCall(AndroidTable& table, std::string_view className, std::string_view method,
@@ -53,11 +52,11 @@ std::string JsonObject(std::initializer_list<engine::Map::Entry> members) {
 }
 
 void AnswerLogin(AndroidTable& table, SdkManners manners) {
-    OnCall(table, activity, "SDKInit", [manners](Arguments) {
+    OnCall(table, AndroidTable::activity, "SDKInit", [manners](Arguments) {
         if (!manners.initialises) return TellSdkManager("OnSDKInitFail", "-1");
         TellSdkManager("OnSDKInitSuccess", "");
     });
-    OnCall(table, activity, "SDKLogin", [manners](Arguments) {
+    OnCall(table, AndroidTable::activity, "SDKLogin", [manners](Arguments) {
         if (!manners.logsIn) return TellSdkManager("OnEmailLoginFail", JsonObject({{"msg", "refused"}}));
         TellSdkManager("OnEmailLoginSuccess",
                        JsonObject({{"sign", "sign-" + device.identifier}, {"token", "token-" + device.identifier}}));
@@ -75,11 +74,11 @@ void AnswerFacts(AndroidTable& table) {
         {"SDKAppId", Application::identifier},
         {"SDKVersion", Application::version},
         {"GetNetWork", DataCountUtils::GetNetWorkState()}};
-    for (const auto& [method, fact] : facts) table.Answer(activity, method, fact);
+    for (const auto& [method, fact] : facts) table.Answer(AndroidTable::activity, method, fact);
 
     for (const char* unknown : {"SDKChannelId", "GetGpsAdid", "GetAndroidId", "GetCpId", "GetAdjustAdid", "SDKFCMToken",
                                 "SDKGetProductInfo"}) {
-        table.Answer(activity, unknown, "");
+        table.Answer(AndroidTable::activity, unknown, "");
     }
 }
 
@@ -89,9 +88,9 @@ void AcceptCommands(AndroidTable& table) {
           "SDKCancelLocalPush", "SDKCancelAllLocalPush", "SDKStartLocalPushEveryDay", "SDKCancelLocalPushEveryDay",
           "SDKCancelAllLocalPushEveryDay", "SDKGetUnReadMsg", "ShowAllFaqs", "ShowConversation", "ShowCSFaqSection",
           "ShowSingleFaq", "SDKGetInviteCode", "SDKReportInviteInfo", "ShowToast"}) {
-        table.Answer(activity, command);
+        table.Answer(AndroidTable::activity, command);
     }
-    OnCall(table, activity, "ExitGame", [](Arguments) { Application::Quit(); });
+    OnCall(table, AndroidTable::activity, "ExitGame", [](Arguments) { Application::Quit(); });
     table.Answer(GoogleAdTrack::javaClassName(), "Track");
 }
 

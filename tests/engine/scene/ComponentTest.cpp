@@ -60,14 +60,11 @@ TEST_F(ComponentTest, FollowsItsParentsActivityAndKeepsItsPlaceInTheFrame) {
     EXPECT_EQ(Journal(), "a.enabled a.started a.frame b.frame");
 }
 
-TEST_F(ComponentTest, AnOverrideMayCallTheBaseAndAnExceptionStopsNobodyElse) {
-    struct Polite : Component {
-        void OnFrame() override {
-            Component::OnFrame();
-            throw std::runtime_error("broken");
-        }
+TEST_F(ComponentTest, AnExceptionStopsNobodyElse) {
+    struct Broken : Component {
+        void OnFrame() override { throw std::runtime_error("broken"); }
     };
-    Make<Polite>("a");
+    Make<Broken>("a");
     Make("b");
     StepFrames(2);
     EXPECT_THAT(Journal(), testing::EndsWith("b.frame b.frame"));

@@ -3,7 +3,6 @@
 #include "engine/core/ByteReader.h"
 #include "engine/core/Pages.h"
 
-#define ZLIB_CONST
 #include <zlib.h>
 
 #include <memory>

@@ -86,7 +86,7 @@ uint32_t Unmixed(uint32_t column) {
 template <const Direction& direction, class Table>
 State Round(const State& state, const Table& table, const uint32_t* key) {
     State next;
-#pragma GCC unroll 8
+#pragma unroll 8
     for (size_t c = 0; c < columns; ++c) {
         next[c] =
             key[c] ^ OverRows([&](int row) { return table[RowOf(state[(c + direction.shifts[row]) % columns], row)]; });
