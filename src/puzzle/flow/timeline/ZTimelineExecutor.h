@@ -1,0 +1,71 @@
+#pragma once
+
+#include "puzzle/flow/messages/ZEraseMsg.h"
+#include "puzzle/view/anim/IEraseAnim.h"
+
+namespace game {
+
+class ZEraseFlow;
+class ZTimelineSegmentBase;
+
+// The clock of the rules. Whatever takes time on the board is a segment, which waits, starts, lasts and ends at whole
+// ticks. A tick first ends what is due and then starts what is due, each in the order of the segment types, equal
+// types in the order of inserting.
+//
+// Inserted in tick T or after it, with the countdown c, a segment starts in T + max(c, 1); inserted by another's end,
+// one tick sooner. It ends max(count, 1) ticks after its start.
+class ZTimelineExecutor : public Object {
+public:
+    explicit ZTimelineExecutor(ZEraseFlow& flow);
+    ~ZTimelineExecutor() override;
+
+    void StartTimeline();  // drops the segments that it holds, without their ends
+    void StopTimeline();
+
+    // Does nothing while stopped, or inside a tick. A segment may end the level and release the flow. What a segment
+    // throws is logged, and the tick goes on.
+    void Tick();
+
+    uint32_t CurrentTick() const { return _currentTick; }
+
+    // Waiting and running ones. Those that are still to start in the running tick don't count.
+    int AllSegmentCount() const { return static_cast<int>(_waiting.size() + _running.size()); }
+
+    void InsertTimelineSeg(Ref<ZTimelineSegmentBase> segment, uint32_t countdown);
+
+    void InsertSwapSegment(ZCoordinate from, ZCoordinate to);
+    void InsertDoubleTapSegment(ZEraseElement& tapped);
+    void InsertMatchSegment(ZEraseMsgs messages, std::function<void()> onTrigger = {});  // at least one message
+    void InsertMagicTurnSegment(ZCoordinate cell, uint32_t delay);
+    void InsertMagicExploreSegment();
+    void InsertSwapDoneSegment();
+    void InsertCellBlockSegmeng(ZCoordinate cell, uint32_t count, uint32_t countdown);
+    void InsertRocketTargetSegment(ZCoordinate cell, uint32_t count);
+    void InsertDropSegment();
+    void InsertAnimSegment(EraseAnims anims);
+    void InsertBlockOperationSegment(uint32_t count);
+    void InsertNextTickSegment(std::function<void()> action);
+
+    // To take back what the trial of a move has inserted, before the next tick. Such segments hold no cells.
+    uint64_t InsertionMark() const { return _insertions; }
+    void DiscardSince(uint64_t mark);
+
+private:
+    struct Entry;
+
+    void Run(std::vector<Entry>& queue, void (ZTimelineExecutor::*step)(Entry&));
+    void Start(Entry& entry);
+    void End(Entry& entry);
+
+    Weak<ZEraseFlow> _flow;
+    std::vector<Entry> _waiting, _running;  // heaps, the next due on top
+    std::vector<Entry> _due;
+    uint64_t _now = 0;  // unlike _currentTick it never starts anew
+    uint64_t _insertions = 0;
+    uint32_t _currentTick = 0;
+    bool _started = false;
+    bool _ticking = false;
+    bool _ending = false;
+};
+
+}  // namespace game
