@@ -2,6 +2,7 @@
 
 #include "engine/app/Engine.h"
 #include "support/Folders.h"
+#include "support/Player.h"
 
 #include <gtest/gtest.h>
 
@@ -30,6 +31,7 @@ protected:
     void RestartEngine();  // on the same folders
     engine::Engine& TheEngine() { return *_engine; }
 
+    Player player{[this] { Step(); }};
     TemporaryFolder dataFolder;
     TemporaryFolder temporaryContent;  // what the engine reads with Content::Temporary; write to it at any time
 

@@ -9,6 +9,8 @@
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "engine/device/Prefs.h"
+#include "engine/input/Gestures.h"
+#include "engine/input/Input.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/notify/Facade.h"
 #include "engine/render/Draw.h"
@@ -35,6 +37,10 @@ constexpr Stage frameStages[] = {
     // What other threads and transfers handed over.
     MainThread::RunPosted,
     Dispatcher::DeliverDue,
+
+    // Input: to the widgets, the canvas, then the world.
+    Input::BeginFrame,
+    Gestures::Recognise,
 
     SceneLoop::RunFixedSteps,
     SceneLoop::RunFrame,
@@ -64,6 +70,8 @@ constexpr Stage endStages[] = {
     Tween::DropAll,
     Facade::ClearGlobal,
     Dispatcher::Clear,
+    Gestures::Shutdown,
+    Input::Reset,
     [] { Android::Use(nullptr); },
     [] { Heartbeat::beat.Clear(); },
 

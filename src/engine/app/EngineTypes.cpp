@@ -15,8 +15,7 @@
 #include "engine/core/math/Ray.h"
 #include "engine/core/math/Rect.h"
 #include "engine/device/DeviceTypes.h"
-#include "engine/input/Input.h"
-#include "engine/input/Physics.h"
+#include "engine/input/InputTypes.h"
 #include "engine/media/MediaTypes.h"
 #include "engine/notify/NotifyTypes.h"
 #include "engine/render/RenderTypes.h"
@@ -42,9 +41,10 @@ void AddEngineTypes() {
     AddTweenTypes();
     AddMediaTypes();
     AddRenderTypes();
+    AddInputTypes();
     AddWidgetTypes();
     AddTimelineTypes();
-    Types::Add<AnimationClip, ClipPlayer, BundleManifest, Input, Hit>();
+    Types::Add<AnimationClip, ClipPlayer, BundleManifest>();
     Types::Add<Canvas, CanvasButton, Pointer, RectTransform>();
 }
 

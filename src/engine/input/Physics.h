@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/math/Ray.h"
+#include "engine/input/Collider.h"
 #include "engine/scene/SceneObject.h"
 
-#include <functional>
 #include <limits>
 #include <optional>
 
@@ -14,19 +14,26 @@ struct Hit {
     Vector3 point;
     Vector3 normal;
     float distance = 0;
+    Weak<Collider> collider;
 };
-BOOST_DESCRIBE_STRUCT(Hit, (), (object, point, normal, distance))
+BOOST_DESCRIBE_STRUCT(Hit, (), (object, point, normal, distance, collider))
 
-// Finds what a ray meets.
+// Finds the colliders that a ray meets. `layers` has a bit for each layer that counts. A box's edge belongs to it; a
+// ray doesn't meet the box that it starts in. Of equally near ones the older comes first.
 class Physics {
 public:
-    // The nearest, as the caster has it; without one nothing is hit. `layers` has a bit for each that counts.
-    static std::optional<Hit> Cast(Ray ray, float length = std::numeric_limits<float>::infinity(),
-                                   uint32_t layers = ~0u) {
-        return caster ? caster(ray, length, layers) : std::nullopt;
-    }
+    static constexpr float endless = std::numeric_limits<float>::infinity();
 
-    static inline std::function<std::optional<Hit>(Ray, float length, uint32_t layers)> caster;
+    // The nearest BoxCollider.
+    static std::optional<Hit> Cast(Ray ray, float length = endless, uint32_t layers = ~0u);
+
+    // All of either kind, the nearest first.
+    static std::vector<Hit> CastAll(Ray ray, float length = endless, uint32_t layers = ~0u);
+
+    // Of the BoxCollider2Ds at that point, the one with the lowest z.
+    static std::optional<Hit> At(Vector2 worldPoint, uint32_t layers = ~0u);
+
+    BOOST_DESCRIBE_CLASS(Physics, (), (Cast, CastAll, At), (), ())
 };
 
 }  // namespace engine

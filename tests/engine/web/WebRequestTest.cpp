@@ -41,7 +41,8 @@ TEST_F(WebRequestThreads, WorksWithoutFramesButCompletesOnceInOne) {
     EXPECT_EQ(request->Text(), "hello");
     EXPECT_EQ(request->Progress(), 1);
     EXPECT_EQ(request->Header("x-a"), "1");
-    EXPECT_THAT(request->Headers(), ElementsAre(Key("X-B"), Key("X-A"), Key("Content-Length")));
+    EXPECT_THAT(request->Headers(),
+                ElementsAre(testing::Key("X-B"), testing::Key("X-A"), testing::Key("Content-Length")));
     EXPECT_EQ(completions, 0);
     StepFrames(2);
     EXPECT_EQ(completions, 1);

@@ -196,7 +196,8 @@ TEST_F(SceneHelpersTest, CarriesPointsOntoACanvasAndRaysIntoTheWorld) {
 
     EXPECT_EQ(CommonUtils::MousePhysicsHit(camera).distance, -1);
     engine::Input::mouse = {1080, 960};
-    engine::Physics::caster = [](engine::Ray ray, float, uint32_t) { return engine::Hit{{}, ray.origin, {}, 4}; };
+    auto* wall = engine::World::Create()->Add<engine::BoxCollider>();
+    wall->centre = camera->ToWorld({1080, 960, 4});
     EXPECT_EQ(CommonUtils::MousePhysicsHit(camera).point.x, 540);
 }
 

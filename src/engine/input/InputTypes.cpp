@@ -1,0 +1,15 @@
+#include "engine/input/InputTypes.h"
+
+#include "engine/core/TypeOf.h"
+#include "engine/input/Gestures.h"
+#include "engine/input/Input.h"
+#include "engine/input/Physics.h"
+
+namespace engine {
+
+void AddInputTypes() {
+    Types::Add<Touch, Input, Collider, BoxCollider, BoxCollider2D, Hit, Physics>();
+    Types::Add<Gesture, TouchCamera, Gestures, GestureRoot>();
+}
+
+}  // namespace engine
