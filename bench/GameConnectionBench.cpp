@@ -1,10 +1,10 @@
 // 200-byte messages through the whole client should reach half the rate of a bare blocking echo with the same server,
 // and allocate nothing but the messages: one for each answer. The argument is how many are under way at a time.
 
+#include "config/NetSettings.h"
 #include "engine/core/MainThread.h"
 #include "loopback/GameServer.h"
 #include "net/game/CommunicationManager.h"
-#include "net/game/NetSettings.h"
 #include "net/game/codec/DefaultCommunicationMessageFactory.h"
 #include "net/game/socket/SocketClient.h"
 #include "net/protocol/ProtoStreams.h"

@@ -8,6 +8,7 @@
 #include "boot/steps/LoadLocalLocaleStep.h"
 #include "config/ClientConfig.h"
 #include "config/PlatformManager.h"
+#include "config/device/DataCountUtils.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
@@ -18,8 +19,6 @@
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/tween/Tween.h"
-#include "foundation/device/DataCountUtils.h"
-#include "foundation/device/DeviceIdUtil.h"
 #include "foundation/device/DeviceLevelManager.h"
 #include "foundation/device/GameMain.h"
 #include "foundation/device/debug/ScriptRuntimePerf.h"
@@ -38,7 +37,9 @@
 #include "foundation/threading/TimerManager.h"
 #include "net/http/WWWRequest.h"
 #include "platform/GameMessageManager.h"
+#include "platform/android/AndroidUtil.h"
 #include "platform/android/NativeCenter.h"
+#include "platform/device/DeviceIdUtil.h"
 #include "platform/sdk/SDKManager.h"
 #include "resources/ResourceFacade.h"
 #include "resources/ResourceManager.h"
@@ -90,7 +91,7 @@ void StartPlatform() {
     PlatformFacade::instance().Initialize(MakeRef<PlatformFacadeFactory>());
     DeviceIdUtil::InitDeviceInfo();
     RealTimer::Reset();
-    DataCountUtils::OnDeviceActive();
+    DataCountUtils::OnDeviceActive(AndroidUtil::GetLastSessionId(true), DeviceIdUtil::newId());
     SendLaunchEvent("Launch");
     SendLaunchEvent("Launch_InitGame");
 

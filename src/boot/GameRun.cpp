@@ -1,5 +1,6 @@
 #include "boot/GameRun.h"
 
+#include "boot/BootTypes.h"
 #include "collections/ILDictionary.h"
 #include "collections/Singleton.h"
 #include "config/ClientConfig.h"
@@ -72,6 +73,7 @@ GameRun::GameRun(const std::filesystem::path& content, const std::filesystem::pa
     engine::Application::dataFolder = std::filesystem::absolute(data);
     OutputLogger::Restart();
     AddGameTypes();
+    AddBootTypes();
 }
 
 GameRun::~GameRun() {

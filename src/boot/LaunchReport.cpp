@@ -1,7 +1,7 @@
 #include "boot/LaunchReport.h"
 
 #include "config/ClientConfig.h"
-#include "foundation/device/DataCountUtils.h"
+#include "config/device/DataCountUtils.h"
 #include "foundation/log/OutputLogger.h"
 
 namespace game {

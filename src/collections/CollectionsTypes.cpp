@@ -3,15 +3,13 @@
 #include "collections/BoolRef.h"
 #include "collections/Cachable.h"
 #include "collections/IntHashtable.h"
-#include "collections/components/ZBehaviourBase.h"
 #include "collections/pools/ObjectPool.h"
 #include "engine/core/TypeOf.h"
 
 namespace game {
 
 void AddCollectionsTypes() {
-    engine::Types::Add<BoolRef, IntHashtable<Value>, IntHashtable<std::string>, ZBehaviourBase, ZComponentBase,
-                       GameBase::ObjectPoolManager>();
+    engine::Types::Add<BoolRef, IntHashtable<engine::Value>, IntHashtable<std::string>, GameBase::ObjectPoolManager>();
     engine::Types::Add<ICloneable, CachableList<ICloneable>>();
 }
 

@@ -1,14 +1,16 @@
 #include "collections/ILDictionary.h"
 
-#include "foundation/log/OutputLogger.h"
+#include "engine/core/Log.h"
 
 #include <bit>
 #include <stdexcept>
 
 namespace game::dictionary_detail {
 
+void (*writeLog)(std::string_view) = [](std::string_view line) { engine::Log::Info(line); };
+
 void LogDuplicateKey(std::string_view key, std::string_view value) {
-    OutputLogger::Log(fmt::format("ILDictionary has same key:{}==value=={}", key, value));
+    writeLog(fmt::format("ILDictionary has same key:{}==value=={}", key, value));
 }
 
 void ThrowBadPosition(int position, int count) {

@@ -18,6 +18,7 @@ namespace game {
 
 namespace dictionary_detail {
 
+extern void (*writeLog)(std::string_view line);  // a hook, which OutputLogger fills
 void LogDuplicateKey(std::string_view key, std::string_view value);
 [[noreturn]] void ThrowBadPosition(int position, int count);
 [[noreturn]] void ThrowNullKey();

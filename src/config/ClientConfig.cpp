@@ -1,6 +1,8 @@
 #include "config/ClientConfig.h"
 
+#include "config/NetSettings.h"
 #include "config/PlatformManager.h"
+#include "config/device/CountryManager.h"
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -9,14 +11,12 @@
 #include "engine/device/Device.h"
 #include "engine/device/Prefs.h"
 #include "engine/time/Timer.h"
-#include "foundation/device/CountryManager.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/StorageManager.h"
 #include "foundation/text/CommonUtil.h"
 #include "foundation/text/CommonUtils.h"
 #include "foundation/text/Format.h"
 #include "foundation/threading/RealTimer.h"
-#include "net/game/NetSettings.h"
 
 namespace game {
 namespace {

@@ -11,8 +11,12 @@
 #include "config/constants/GameConstants.h"
 #include "config/constants/PreferenceKeys.h"
 #include "config/constants/ZOTAConfig.h"
+#include "config/device/CountryManager.h"
+#include "config/device/DataCountUtils.h"
 #include "config/files/ConfigFormatter.h"
 #include "config/records/IMeta.h"
+#include "config/time/TimeUtil.h"
+#include "config/time/TimeUtils.h"
 #include "engine/core/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/log/Storage.h"
@@ -25,6 +29,8 @@ void AddConfigTypes() {
     Types::Add<ConfigUtil, Language, LanguageString, LanguageText, LanguageMeshText, LanguageMeshTextLineSpacing>();
     Types::Add<PlayerPrefsKey, PlayerPrefIdConst, ZOTAConfig, CommonConst, DropDownListEventNames, HotIconType,
                AreaExploreConditionConst, MonthCardConst, BuildingTypeConst, WeatherType, LocalWorkTypeConst>();
+    Types::Add<CountryManager, DataCountUtils, DataCountUtils::DataCountContext, AdvertisementUtils>();
+    Types::Add<TimeUtil::TimeStyle, TimeUtil, TimeUtils>();
     Types::Add<MetaManager, ConfigFormatter, IMeta, IMetaItemSet, IMetaKeyValueCollection>();
     TableRegistry::Game();  // lists the record classes as it binds them
 }

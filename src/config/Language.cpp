@@ -13,12 +13,18 @@
 #include <fmt/format.h>
 
 #include <shared_mutex>
+#include "foundation/text/CommonUtil.h"
 
 namespace game {
 namespace {
 
 constexpr std::string_view kEnglish = "English";
 constexpr std::string_view kPreference = "Language";
+
+std::string Translate(std::string_view key, std::optional<std::string_view> argument) {
+    return argument ? Language::GetContent(key, *argument) : Language::GetContent(key);
+}
+[[maybe_unused]] const bool translatesForCommonUtil = (CommonUtil::translate = Translate);
 
 constexpr std::pair<std::string_view, std::string_view> kTranslationCodes[] = {
     {"Afrikaans", "af"},

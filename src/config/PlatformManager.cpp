@@ -7,7 +7,6 @@
 #include "engine/device/Screen.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Format.h"
-#include "platform/sdk/SDKManager.h"
 
 #include <memory>
 #include <random>
@@ -97,7 +96,7 @@ std::string PlatformManager::streamingAssetsWWWPath() {
 }
 
 std::string PlatformManager::systemLanguage() {
-    if (_systemLanguage.empty() && SDKManager::Instance()) _systemLanguage = SDKManager::Instance()->GetLanguage();
+    if (_systemLanguage.empty() && askSdkForLanguage) _systemLanguage = askSdkForLanguage();
     return _systemLanguage;
 }
 

@@ -59,6 +59,7 @@ public:
 
     // The SDK's answer, asked for again as long as it is empty. Empty without an SDKManager.
     static std::string systemLanguage();
+    static inline std::string (*askSdkForLanguage)() = nullptr;  // a hook, which SDKManager fills
 
     // Tries it with a file.
     static bool IsDirectoryWritable(const std::filesystem::path& path);

@@ -6,15 +6,12 @@
 #include "engine/scene/Transform.h"
 #include "foundation/IDisposable.h"
 #include "foundation/MacroDefinition.h"
+#include "foundation/components/ZBehaviourBase.h"
 #include "foundation/device/BiUtil.h"
-#include "foundation/device/CountryManager.h"
-#include "foundation/device/DataCountUtils.h"
-#include "foundation/device/DeviceIdUtil.h"
 #include "foundation/device/DeviceLevelManager.h"
 #include "foundation/device/GameMain.h"
 #include "foundation/device/PrivacyAgreementUtils.h"
 #include "foundation/device/debug/DebugDrawUtil.h"
-#include "foundation/device/debug/DebugHelper.h"
 #include "foundation/device/debug/Overlays.h"
 #include "foundation/device/debug/ScriptRuntimePerf.h"
 #include "foundation/events/ApplicationFacade.h"
@@ -36,8 +33,6 @@
 #include "foundation/scene/TransformHelper.h"
 #include "foundation/text/CommonUtil.h"
 #include "foundation/text/CommonUtils.h"
-#include "foundation/text/TimeUtil.h"
-#include "foundation/text/TimeUtils.h"
 #include "foundation/threading/AsyncTaskManager.h"
 #include "foundation/threading/AsynchronousQueues.h"
 #include "foundation/threading/GameTimeManager.h"
@@ -65,7 +60,7 @@ void AddThreadingTypes() {
 }
 
 void AddTextTypes() {
-    Types::Add<DateTimeKind, DateTime, Uri, CommonUtil, CommonUtils, TimeUtil::TimeStyle, TimeUtil, TimeUtils>();
+    Types::Add<DateTimeKind, DateTime, Uri, CommonUtil, CommonUtils>();
 }
 
 void AddGeometryTypes() {
@@ -79,16 +74,14 @@ void AddEventTypes() {
 }
 
 void AddDeviceTypes() {
-    Types::Add<DeviceLevelManager, DeviceIdUtil, CountryManager, PrivacyAgreementUtils,
-               PrivacyAgreementUtils::ESRBString, GameMain>();
-    Types::Add<DataCountUtils, DataCountUtils::DataCountContext, BiUtil, AdvertisementUtils>();
-    Types::Add<DebugHelper, DebugDrawUtil, ShowFPS, Whosyourdaddy, ScriptRuntimePerf, PerfItem, ProfilerUtil>();
+    Types::Add<DeviceLevelManager, PrivacyAgreementUtils, PrivacyAgreementUtils::ESRBString, GameMain, BiUtil>();
+    Types::Add<DebugDrawUtil, ShowFPS, Whosyourdaddy, ScriptRuntimePerf, PerfItem, ProfilerUtil>();
 }
 
 }  // namespace
 
 void AddFoundationTypes() {
-    Types::Add<MacroDefinition, IDisposable>();
+    Types::Add<MacroDefinition, IDisposable, ZBehaviourBase, ZComponentBase>();
     AddLogAndIoTypes();
     AddThreadingTypes();
     AddTextTypes();

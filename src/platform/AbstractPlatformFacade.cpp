@@ -1,8 +1,8 @@
 #include "platform/AbstractPlatformFacade.h"
 
 #include "config/ClientConfig.h"
+#include "config/device/DataCountUtils.h"
 #include "engine/device/Prefs.h"
-#include "foundation/device/DataCountUtils.h"
 #include "foundation/events/CallIfSet.h"
 #include "foundation/io/codecs/EncryptUtility.h"
 #include "foundation/log/OutputLogger.h"

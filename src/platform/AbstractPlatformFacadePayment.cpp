@@ -1,6 +1,6 @@
 #include "config/ClientConfig.h"
+#include "config/device/DataCountUtils.h"
 #include "engine/text/Text.h"
-#include "foundation/device/DataCountUtils.h"
 #include "foundation/events/CallIfSet.h"
 #include "foundation/log/OutputLogger.h"
 #include "net/http/WWWRequest.h"

@@ -1,9 +1,9 @@
 #include "platform/GameMessageManager.h"
 
 #include "config/ClientConfig.h"
+#include "config/device/DataCountUtils.h"
 #include "engine/time/Timer.h"
 #include "engine/web/WebRequest.h"
-#include "foundation/device/DataCountUtils.h"
 #include "net/game/NetFacade.h"
 #include "platform/video/CNewPlayCG_Util.h"
 

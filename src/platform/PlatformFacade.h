@@ -1,7 +1,7 @@
 #pragma once
 
 #include "collections/Singleton.h"
-#include "platform/IPlatformPayProduct.h"
+#include "config/tables/shop/IPlatformPayProduct.h"
 
 namespace game {
 

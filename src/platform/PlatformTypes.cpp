@@ -12,6 +12,8 @@
 #include "platform/android/NativeCenter.h"
 #include "platform/android/PhotoUtil.h"
 #include "platform/audio/AudioTypes.h"
+#include "platform/device/DebugHelper.h"
+#include "platform/device/DeviceIdUtil.h"
 #include "platform/sdk/SDKBase.h"
 #include "platform/sdk/SDKManager.h"
 #include "platform/sdk/ZSDKManager.h"
@@ -32,6 +34,7 @@ void AddPlatformTypes() {
     engine::Types::Add<GoogleIAB, GoogleAdTrack, GoogleAuthMessageReciever, FacebookUtil>();
     engine::Types::Add<AndroidPermissionHandler, PhotoUtil, PhotoResultHandler, veyraPhotoUtil, AndroidKeyboard,
                        ClipboardManager, IosNativeInput>();
+    engine::Types::Add<DeviceIdUtil, DebugHelper>();
     AddAudioTypes();
     AddVideoTypes();
 }

@@ -1,12 +1,12 @@
 #include "scripting/GameTypes.h"
 
-#include "boot/BootTypes.h"
 #include "collections/CollectionsTypes.h"
 #include "config/ConfigTypes.h"
 #include "engine/app/EngineTypes.h"
 #include "foundation/FoundationTypes.h"
 #include "net/NetTypes.h"
 #include "platform/PlatformTypes.h"
+#include "puzzle/PuzzleTypes.h"
 #include "resources/ResourcesTypes.h"
 
 namespace game {
@@ -19,7 +19,7 @@ void AddGameTypes() {
     AddNetTypes();
     AddResourcesTypes();
     AddPlatformTypes();
-    AddBootTypes();
+    AddPuzzleTypes();
 }
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "support/LogCapture.h"
 
 #include <gmock/gmock.h>
+#include "foundation/Engine.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,7 @@
 #include "config/ClientConfig.h"
 
 #include "config/ConfigTypes.h"
+#include "config/NetSettings.h"
 #include "config/PlatformManager.h"
 #include "config/Platforms.h"
 #include "config/URLList.h"
@@ -12,7 +13,6 @@
 #include "engine/device/Screen.h"
 #include "foundation/log/StorageManager.h"
 #include "foundation/text/Parse.h"
-#include "net/game/NetSettings.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
 

@@ -1,10 +1,10 @@
 #include "config/ClientConfig.h"
+#include "config/device/DataCountUtils.h"
 #include "config/files/ConfigFormatterV2.h"
 #include "config/records/BindTables.h"
 #include "config/records/MetaCache.h"
 #include "config/records/PayMetaBase.h"
 #include "config/records/TableLoad.h"
-#include "foundation/device/DataCountUtils.h"
 #include "foundation/log/OutputLogger.h"
 #include "support/Tables.h"
 

@@ -16,6 +16,8 @@
 #include "support/Scripts.h"
 
 #include <gmock/gmock.h>
+#include "config/ConfigTypes.h"
+#include "platform/PlatformTypes.h"
 
 namespace game {
 namespace {
@@ -28,6 +30,8 @@ class ScriptReach : public support::EngineTest {
 protected:
     ScriptReach() {
         AddFoundationTypes();
+        AddConfigTypes();
+        AddPlatformTypes();
         AddCollectionsTypes();
         domain.AddListedTypes();
     }

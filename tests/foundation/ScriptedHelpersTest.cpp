@@ -3,6 +3,7 @@
 
 #include "collections/CollectionsTypes.h"
 #include "collections/Singleton.h"
+#include "config/ConfigTypes.h"
 #include "foundation/FoundationTypes.h"
 #include "support/EngineTest.h"
 #include "support/Scripts.h"
@@ -19,6 +20,7 @@ struct ScriptedHelpers : support::EngineTest {
     // What goes wrong when these statements are run.
     std::string Run(const std::string& statements) {
         AddFoundationTypes();
+        AddConfigTypes();
         AddCollectionsTypes();
         domain.AddListedTypes();
         return support::FailureOf([&] {

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "config/ClientConfig.h"
+#include "config/device/DataCountUtils.h"
 #include "engine/device/AndroidTable.h"
 #include "engine/device/Deployment.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
-#include "foundation/device/DataCountUtils.h"
 #include "foundation/threading/RealTimer.h"
 #include "loopback/AccountServer.h"
 #include "platform/IPlatformFacade.h"

@@ -18,6 +18,7 @@
 
 #include <chrono>
 #include <set>
+#include "boot/BootTypes.h"
 
 namespace game {
 namespace {
@@ -53,6 +54,7 @@ using GameTypesTest = ScriptingTest;
 // What the text names is registered, and a base class is generated for each adapter.
 TEST_F(GameTypesTest, EveryTypeAndMemberCanBeBound) {
     AddGameTypes();
+    AddBootTypes();
     const std::set<std::string> names = AllNames();
     ASSERT_TRUE(names.contains("TryConnect"));
 
@@ -195,6 +197,7 @@ struct Progress {
 
 TEST(GameTypesSweep, NoMethodCrashesOnNullsAndZeros) {
     AddGameTypes();
+    AddBootTypes();
     std::vector<Target> targets;
     for (const TypeInfo* type : Types::All()) {
         for (const MethodInfo& method : type->Methods()) {

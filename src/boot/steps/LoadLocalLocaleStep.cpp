@@ -3,7 +3,7 @@
 #include "boot/ErrorManager.h"
 #include "boot/LaunchReport.h"
 #include "config/Language.h"
-#include "foundation/device/DataCountUtils.h"
+#include "config/device/DataCountUtils.h"
 #include "foundation/log/OutputLogger.h"
 #include "net/http/WWWRequest.h"
 

@@ -1,13 +1,24 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "foundation/Engine.h"
 
 #include <deque>
 #include <optional>
 #include <vector>
+#include "engine/core/Event.h"
 
 namespace game::GameBase {
+
+using engine::Component;
+using engine::Event;
+using engine::MakeRef;
+using engine::Object;
+using engine::Quaternion;
+using engine::Ref;
+using engine::SceneObject;
+using engine::Transform;
+using engine::Vector3;
+using engine::Weak;
 
 class ObjectPool;
 

@@ -1,10 +1,10 @@
 #include "config/records/TableLoad.h"
 
 #include "config/ClientConfig.h"
+#include "config/device/DataCountUtils.h"
 #include "config/files/ConfigFormatterV2.h"
 #include "config/records/RecordMemory.h"
 #include "config/records/Staged.h"
-#include "foundation/device/DataCountUtils.h"
 #include "foundation/log/OutputLogger.h"
 
 namespace game {

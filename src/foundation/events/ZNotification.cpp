@@ -1,7 +1,7 @@
 #include "foundation/events/ZNotification.h"
 
 #include "engine/core/Json.h"
-#include "puzzle/core/framework/ZTimeUtils.h"
+#include "foundation/text/DateTime.h"
 
 namespace game::ZNotification {
 
@@ -9,7 +9,7 @@ sNotification::sNotification(int id, int seqId, int endTime, std::string title, 
     : id(id),
       seqId(seqId),
       endTime(endTime),
-      seconds(static_cast<int>(int64_t{endTime} - ZTimeUtils::GetLocalNowTime())),
+      seconds(static_cast<int>(endTime - DateTime::Now().EpochSeconds())),
       title(std::move(title)),
       text(std::move(text)),
       intervalSeconds(intervalSeconds) {

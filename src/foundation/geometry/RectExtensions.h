@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/math/Rect.h"
-#include "map/framework/QuadtreeBounds.h"
+#include "foundation/geometry/QuadtreeBounds.h"
 
 namespace game {
 

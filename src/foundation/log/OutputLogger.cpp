@@ -17,12 +17,16 @@
 #include <map>
 #include <shared_mutex>
 #include <thread>
+#include "collections/ILDictionary.h"
 
 namespace game {
 namespace {
 
 constexpr std::string_view gameIdentifier = "QRV";
 constexpr size_t targetCount = engine::Enumerators<LoggingTarget>().size();
+
+[[maybe_unused]] const bool takesDictionaryLines =
+    (dictionary_detail::writeLog = [](std::string_view line) { OutputLogger::Log(line); });
 
 bool Passes(LogLevel level) {
     return OutputLogger::Enabled && level >= OutputLogger::Level;
@@ -75,6 +79,8 @@ void LogFailure(TargetOrName logger, const std::exception& failure, bool recursi
 }
 
 }  // namespace
+
+decltype(OutputLogger::NewEntry) OutputLogger::NewEntry;
 
 struct OutputLogger::Shared {
     // Never freed, so that statics may log while they end.

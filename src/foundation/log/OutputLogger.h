@@ -51,7 +51,7 @@ public:
     static inline std::atomic<LogLevel> Level = LogLevel::Verbose;  // the lowest that passes
 
     // Raised on the thread that logs.
-    static inline engine::Event<const LogEntry&> NewEntry;
+    static engine::Event<const LogEntry&> NewEntry;
 
     // None of these throws: a failure goes to the engine's log. A target's name, in any case, means that target.
     static void Log(std::string_view message, LoggingTarget target = LoggingTarget::Runtime,

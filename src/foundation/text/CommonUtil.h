@@ -169,6 +169,10 @@ public:
     static std::string ParseTechTimeToString(int64_t duration);  // "01:02:05", or days and hours
     static std::string ParseItemTimeToString(int64_t duration);  // minutes, hours or days
 
+    // Their hook to the translations, which Language fills.
+    using Translate = std::string (*)(Text key, std::optional<Text> argument);
+    static inline Translate translate = [](Text key, std::optional<Text>) { return std::string(key); };
+
     // Over UTF-16 units. The share of two empty texts is NaN.
     static int Levenshtein_Distance(Text str1, Text str2);
     static float LevenshteinDistancePercent(Text str1, Text str2);

@@ -1,6 +1,5 @@
 #include "foundation/text/CommonUtil.h"
 
-#include "config/Language.h"
 #include "engine/text/Text.h"
 #include "foundation/geometry/AtlasUtil.h"
 #include "foundation/text/Format.h"
@@ -55,19 +54,17 @@ std::string CommonUtil::GetRomanNumber(int number) {
 
 std::string CommonUtil::ParseTimeToString(int64_t duration) {
     if (duration < ONE_DAY_SECONDS) return ClockText(duration);
-    return Format(Language::GetContent("keyItemName101"), duration / ONE_DAY_SECONDS);
+    return Format(translate("keyItemName101", {}), duration / ONE_DAY_SECONDS);
 }
 
 std::string CommonUtil::ParseTechTimeToString(int64_t duration) {
     if (duration < ONE_DAY_SECONDS) return ClockText(duration);
     const int64_t hours = duration % ONE_DAY_SECONDS / ONE_HOUR_SECONDS;
-    return ParseTimeToString(duration) + Format(Language::GetContent("keyItemName100"), hours);
+    return ParseTimeToString(duration) + Format(translate("keyItemName100", {}), hours);
 }
 
 std::string CommonUtil::ParseItemTimeToString(int64_t duration) {
-    const auto counted = [duration](Text key, int unit) {
-        return Language::GetContent(key, FormatNumber(duration / unit));
-    };
+    const auto counted = [duration](Text key, int unit) { return translate(key, FormatNumber(duration / unit)); };
     if (duration < ONE_HOUR_SECONDS) return counted("alliance281", ONE_MINUTE_SENONDS);
     if (duration < ONE_DAY_SECONDS) return counted("keyItemName100", ONE_HOUR_SECONDS);
     return counted("keyItemName101", ONE_DAY_SECONDS);

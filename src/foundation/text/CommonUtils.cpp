@@ -3,8 +3,8 @@
 #include "engine/text/Text.h"
 #include "engine/time/Clock.h"
 #include "foundation/io/FileUtils.h"
+#include "foundation/text/DateTime.h"
 #include "foundation/text/Parse.h"
-#include "foundation/text/TimeUtils.h"
 
 #include <curl/curl.h>
 
@@ -18,6 +18,12 @@ std::string UrlPart(CURLU* url, CURLUPart which, unsigned flags = 0) {
     curl_url_get(url, which, &part, flags);
     const std::unique_ptr<char, decltype(&curl_free)> owner(part, &curl_free);
     return part ? part : "";
+}
+
+int64_t DivideHalvesToEven(int64_t dividend, int64_t divisor) {
+    if (dividend < 0) return -DivideHalvesToEven(-dividend, divisor);
+    const int64_t quotient = dividend / divisor;
+    return quotient + (2 * (dividend % divisor) + quotient % 2 > divisor);
 }
 
 }  // namespace
@@ -49,7 +55,8 @@ void CommonUtils::CheckFileMD5(std::string filePath, std::string md5, std::funct
 }
 
 int64_t CommonUtils::GetTimeStamp(bool isSeconds) {
-    return TimeUtils::GetLocalTimeMilliseconds(isSeconds);
+    const int64_t ticks = DateTime::UtcNow().Ticks() - DateTime::FromEpochSeconds(0).Ticks();
+    return DivideHalvesToEven(ticks, DateTime::kTicksPerMillisecond * (isSeconds ? 1000 : 1));
 }
 
 int CommonUtils::GetTickCount() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "chat/protocol/MessageBase.h"
+#include "net/chat/MessageBase.h"
 
 // The frames of the chat server, big-endian:
 //

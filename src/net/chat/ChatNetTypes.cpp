@@ -1,8 +1,8 @@
 #include "net/chat/ChatNetTypes.h"
 
-#include "chat/protocol/ItemSpecMsg.h"
 #include "engine/core/TypeOf.h"
 #include "engine/scene/SceneObject.h"
+#include "net/chat/ItemSpecMsg.h"
 #include "net/chat/MsgDef.h"
 #include "net/chat/NetworkService.h"
 #include "net/chat/ProtoDef.h"

@@ -1,8 +1,8 @@
 #include "net/chat/HeartBeat.h"
 
-#include "chat/protocol/ItemSpecMsg.h"
 #include "foundation/events/CallIfSet.h"
 #include "foundation/threading/RealTimer.h"
+#include "net/chat/ItemSpecMsg.h"
 #include "net/chat/NetClient.h"
 #include "net/chat/ProtoDef.h"
 

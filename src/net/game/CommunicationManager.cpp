@@ -1,9 +1,9 @@
 #include "net/game/CommunicationManager.h"
 
+#include "config/NetSettings.h"
 #include "engine/time/Clock.h"
 #include "foundation/device/BiUtil.h"
 #include "foundation/log/OutputLogger.h"
-#include "net/game/NetSettings.h"
 
 #include <fmt/format.h>
 

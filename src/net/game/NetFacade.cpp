@@ -10,7 +10,6 @@
 #include "foundation/threading/RealTimer.h"
 #include "net/game/Reports.h"
 #include "net/game/codec/DefaultCommunicationMessageFactory.h"
-#include "platform/sdk/SDKManager.h"
 
 #include <fmt/format.h>
 
@@ -25,7 +24,7 @@ constexpr float heartbeatInterval = 5;  // seconds
 constexpr int lastPatientState = 4;
 
 void SendFunnelEvent(std::string_view eventId) {
-    SDKManager::ReportFunnel(eventId, "NetWork");
+    if (NetFacade::reportFunnel) NetFacade::reportFunnel(eventId);
 }
 
 }  // namespace

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "collections/Singleton.h"
+#include "config/NetSettings.h"
 #include "net/game/CommunicationManager.h"
-#include "net/game/NetSettings.h"
 #include "net/game/socket/SocketClient.h"
 
 #include <thread>
@@ -70,6 +70,9 @@ public:
     // The socket client gets these two at each TryConnect.
     std::function<void(const std::string&)> onSocketErrorEvent;
     std::function<void(const std::string&)> onSocketBILogEvent;
+
+    // Hears the steps of connecting: a hook, which SDKManager fills.
+    static inline void (*reportFunnel)(std::string_view eventId) = nullptr;
 
 private:
     void BeatHeart();

@@ -6,7 +6,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/WidgetEvents.h"
-#include "ui/widgets/TextField.h"
+#include "platform/android/TextField.h"
 
 namespace game {
 

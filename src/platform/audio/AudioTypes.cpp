@@ -5,14 +5,12 @@
 #include "platform/audio/AudioSourcePlayerScript.h"
 #include "platform/audio/CommonAudioConst.h"
 #include "platform/audio/SoundManager.h"
-#include "platform/audio/ZAudioLogic.h"
-#include "platform/audio/ZAudioManager.h"
 
 namespace game {
 
 void AddAudioTypes() {
     engine::Types::Add<AudioFacade, AudioSourceData, GameAudioType, LongAudioStatus, CommonAudioConst, SoundManager,
-                       AudioSourcePlayerScript, ZAudioManager, ZAudioLogic>();
+                       AudioSourcePlayerScript>();
 }
 
 }  // namespace game

@@ -1,10 +1,12 @@
 #include "platform/sdk/SDKManager.h"
 
 #include "config/ClientConfig.h"
+#include "config/PlatformManager.h"
+#include "config/device/DataCountUtils.h"
 #include "foundation/device/BiUtil.h"
-#include "foundation/device/DataCountUtils.h"
 #include "foundation/events/CallIfSet.h"
 #include "foundation/log/OutputLogger.h"
+#include "net/game/NetFacade.h"
 #include "platform/android/AndroidCall.h"
 
 namespace game {
@@ -24,6 +26,12 @@ std::string Ask(std::string_view method, std::string_view step) {
 }
 
 }  // namespace
+
+void SDKManager::OnCreated() {
+    _instance = this;
+    PlatformManager::askSdkForLanguage = [] { return _instance ? _instance->GetLanguage() : ""; };
+    NetFacade::reportFunnel = [](Text eventId) { ReportFunnel(eventId, "NetWork"); };
+}
 
 void SDKManager::OnStarted() {
     LogStep("SDKManagerInit");

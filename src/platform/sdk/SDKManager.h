@@ -68,7 +68,7 @@ public:
     void OnInit();  // sets up analytics and advertising
 
 protected:
-    void OnCreated() override { _instance = this; }
+    void OnCreated() override;
     void OnStarted() override;
 
 private:

@@ -1,5 +1,7 @@
 #include "platform/sdk/SdkStandIn.h"
 
+#include "config/device/CountryManager.h"
+#include "config/device/DataCountUtils.h"
 #include "engine/core/Json.h"
 #include "engine/core/MainThread.h"
 #include "engine/device/AndroidTable.h"
@@ -8,8 +10,6 @@
 #include "engine/device/Prefs.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
-#include "foundation/device/CountryManager.h"
-#include "foundation/device/DataCountUtils.h"
 #include "foundation/text/Split.h"
 #include "platform/PlatformFacade.h"
 #include "platform/sdk/SDKManager.h"

@@ -2,7 +2,7 @@
 
 #include "foundation/events/CallIfSet.h"
 #include "foundation/events/ZGameEventComponent.h"
-#include "foundation/events/catalogue/SdkEvents.h"
+#include "platform/sdk/SdkEvents.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include "collections/Singleton.h"
 #include "config/ClientConfig.h"
+#include "config/device/DataCountUtils.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
-#include "foundation/device/DataCountUtils.h"
 
 #include <fmt/format.h>
 

@@ -12,11 +12,11 @@
 #include "foundation/scene/Live.h"
 #include "foundation/text/Split.h"
 #include "foundation/threading/RealTimer.h"
+#include "platform/device/NotchFit.h"
 #include "platform/video/CGBIUtils.h"
 #include "platform/video/OpeningVideo.h"
 #include "resources/Resource.h"
 #include "resources/download/PathManager.h"
-#include "ui/root/UIManager.h"
 
 namespace game {
 
@@ -70,7 +70,7 @@ void GameCG::PlayCG(std::string_view videoName, std::function<void()> callback) 
     _isPortrait = screen.orientation == Orientation::Portrait || screen.orientation == Orientation::PortraitUpsideDown;
     _finishCallback = std::move(callback);
 
-    UIManager::FixCamera(*sceneObject);
+    NotchFit::FixCamera(*sceneObject);
     transform->Find("Canvas")->sceneObject->SetActive(true);
     for (Label* skip : _skipLabels) {
         skip->SetText("Skip");

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "collections/components/ZSingleton.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Duplicate.h"
+#include "foundation/components/ZSingleton.h"
 
 namespace game {
 

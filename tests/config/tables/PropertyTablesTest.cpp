@@ -1,7 +1,7 @@
 #include "config/tables/property/PropertyTables.h"
 
+#include "config/time/TimeUtil.h"
 #include "foundation/log/OutputLogger.h"
-#include "foundation/text/TimeUtil.h"
 #include "support/LogCapture.h"
 #include "support/Tables.h"
 

@@ -1,8 +1,8 @@
 #include "config/tables/settings/Settings.h"
 
+#include "config/constants/MapPlaceConfig.h"
 #include "config/records/TableRegistry.h"
 #include "config/tables/settings/AllianceSetting.h"
-#include "map/framework/MapPlaceConfig.h"
 #include "support/Scripts.h"
 #include "support/Tables.h"
 

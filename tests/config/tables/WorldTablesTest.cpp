@@ -1,8 +1,8 @@
 #include "config/ClientConfig.h"
+#include "config/constants/MapPlaceConfig.h"
 #include "config/tables/world/CastleTables.h"
 #include "config/tables/world/ResourceTables.h"
 #include "config/tables/world/WorldMissionTables.h"
-#include "map/framework/MapPlaceConfig.h"
 #include "support/Tables.h"
 
 #include <gmock/gmock.h>

@@ -3,11 +3,11 @@
 #include "engine/render/Gui.h"
 #include "engine/scene/World.h"
 #include "foundation/device/debug/DebugDrawUtil.h"
-#include "foundation/device/debug/DebugHelper.h"
 #include "foundation/device/debug/Overlays.h"
 #include "foundation/device/debug/ScriptRuntimePerf.h"
 #include "platform/android/AndroidStandIn.h"
 #include "platform/android/NativeCenter.h"
+#include "platform/device/DebugHelper.h"
 #include "support/EngineTest.h"
 
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
 #include "net/chat/ChatFrame.h"
 
-#include "chat/protocol/ItemSpecMsg.h"
 #include "foundation/io/codecs/Deflate.h"
 #include "loopback/ChatServer.h"
+#include "net/chat/ItemSpecMsg.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "../PlatformTest.h"
 #include "foundation/events/ZGameEventComponent.h"
-#include "foundation/events/catalogue/SdkEvents.h"
 #include "platform/sdk/SDKBase.h"
+#include "platform/sdk/SdkEvents.h"
 #include "platform/sdk/SdkStandIn.h"
 #include "platform/sdk/ZSDKManager.h"
 #include "platform/store/GoogleServices.h"

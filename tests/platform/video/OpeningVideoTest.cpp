@@ -1,21 +1,21 @@
 #include "config/ClientConfig.h"
+#include "config/device/DataCountUtils.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/AndroidTable.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Gui.h"
 #include "engine/scene/World.h"
-#include "foundation/device/DataCountUtils.h"
 #include "foundation/events/ApplicationFacade.h"
 #include "foundation/threading/Scheduler.h"
 #include "platform/android/AndroidCall.h"
 #include "platform/android/AndroidStandIn.h"
+#include "platform/device/NotchFit.h"
 #include "platform/video/CNewPlayCG_Util.h"
 #include "platform/video/GameCG.h"
 #include "platform/video/JovVideoPlayerDemo.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
-#include "ui/root/UIManager.h"
 
 #include <gmock/gmock.h>
 
@@ -39,7 +39,7 @@ protected:
     }
     ~OpeningVideoTest() override {
         Singletons::EndAll();
-        UIManager::differentResolution = false;
+        NotchFit::differentResolution = false;
         engine::screen = {};
     }
 
@@ -70,8 +70,8 @@ protected:
 };
 
 TEST_F(OpeningVideoTest, PlaysToItsEndReportsLastingTurnsAndStartsTheTutorial) {
-    UIManager::differentResolution = true;
-    UIManager::orthographicSize = 0.9f;
+    NotchFit::differentResolution = true;
+    NotchFit::orthographicSize = 0.9f;
     GameCG::StartPlayCG();
     EXPECT_EQ(World::FindFirst<engine::Camera>()->size, 0.9f);
     const Weak<engine::Texture> picture = World::FindFirst<engine::TextureWidget>()->texture;

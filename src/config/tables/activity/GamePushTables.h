@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/records/MetaBase.h"
-#include "ui/lists/popups/GamePushRules.h"
+#include "config/tables/activity/GamePushRules.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "config/tables/city/CoverTables.h"
 
-#include "city/CityUtils.h"
+#include "config/grids/CityGrid.h"
 #include "config/records/BindTables.h"
 #include "engine/core/Random.h"
 
@@ -21,7 +21,7 @@ void CoverMeta::UpdatePropertyFrom(const MetaRow& row) {
 }
 
 int CoverMeta::index() const {
-    return CityUtils::CityGridPosToIndex(x, y);
+    return CityGrid::CityGridPosToIndex(x, y);
 }
 
 std::optional<PlotLimit> CoverMeta::limit() const {
@@ -67,7 +67,7 @@ void RebuildMeta::UpdatePropertyFrom(const MetaRow& row) {
     ReadCell(row, "needResource", needResource, ",|");
     if (const auto position = ParseLeadingPair<int>(row.ReadString("pos"), '|')) {
         std::tie(newX, newY) = *position;
-        index = CityUtils::CityGridPosToIndex(newX, newY);
+        index = CityGrid::CityGridPosToIndex(newX, newY);
     }
 
     const std::vector<std::string> kindAndId = Split(unlock, '|');

@@ -1,7 +1,7 @@
 #include "config/tables/city/UnlockAreaTables.h"
 
-#include "city/CityConst.h"
-#include "city/CityUtils.h"
+#include "config/constants/CityConst.h"
+#include "config/grids/CityGrid.h"
 #include "config/records/BindTables.h"
 #include "config/tables/battle/NpcTables.h"
 #include "config/tables/story/InnermapStoryTables.h"
@@ -44,8 +44,8 @@ void InnermapMeta::UpdatePropertyFrom(const MetaRow& row) {
 
 void InnermapMeta::Place() {
     index = Parse<int>(id);
-    const Vector2Int area = CityUtils::UnlockIdToAreaCoord(index);
-    const Vector2Int corner = CityUtils::UnlockIdToCoordinate(index);
+    const Vector2Int area = CityGrid::UnlockIdToAreaCoord(index);
+    const Vector2Int corner = CityGrid::UnlockIdToCoordinate(index);
     areaX = area.x;
     areaY = area.y;
     x = corner.x;
@@ -130,7 +130,7 @@ Ref<AreaQueue> InnermapMeta::GetOutlineOrderQueue() {
 }
 
 void InitialEventMeta::UpdatePropertyFrom(const MetaRow&) {
-    hasAvailableFog = CityUtils::PositonInCityRange(fogEmptyPosX, fogEmptyPosY) && fogEmptySize > 0;
+    hasAvailableFog = CityGrid::PositonInCityRange(fogEmptyPosX, fogEmptyPosY) && fogEmptySize > 0;
     const auto isSame = [&](const InitialEventMeta* other) {
         return other->x == x && other->y == y && other->value == value;
     };

@@ -1,11 +1,11 @@
 #include "config/tables/property/PropertyUtils.h"
 
 #include "config/tables/property/PropertyTables.h"
+#include "config/time/TimeUtil.h"
 #include "engine/core/Log.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/CommonUtil.h"
 #include "foundation/text/NumberText.h"
-#include "foundation/text/TimeUtil.h"
 
 #include <cmath>
 

@@ -1,11 +1,11 @@
 #include "config/tables/settings/Settings.h"
 
 #include "config/constants/GameCurrencyEnum.h"
+#include "config/constants/MapPlaceConfig.h"
 #include "config/tables/settings/SettingReader.h"
 #include "engine/core/math/Scalar.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/CommonUtil.h"
-#include "map/framework/MapPlaceConfig.h"
 
 namespace game {
 namespace settings {

@@ -3,7 +3,7 @@
 #include "config/records/MetaBase.h"
 #include "config/records/PayMetaBase.h"
 #include "config/tables/shop/IPayItemMeta.h"
-#include "platform/IPlatformPayProduct.h"
+#include "config/tables/shop/IPlatformPayProduct.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "config/tables/world/CastleTables.h"
 
 #include "config/ClientConfig.h"
+#include "config/constants/MapPlaceConfig.h"
+#include "config/grids/MapGrid.h"
 #include "config/records/BindTables.h"
 #include "config/tables/property/PropertyTables.h"
-#include "map/framework/MapPlaceConfig.h"
-#include "map/framework/MapUtils.h"
 
 namespace game {
 
@@ -95,7 +95,7 @@ Vector2Int KingdomBuildingMeta::blockPos() const {
 
 Vector2Int KingdomBuildingMeta::globaGridPos() const {
     if (_globalPos == Vector2Int()) {
-        _globalPos = MapUtils::BlockGridPosToGlobalGridPos(ClientConfig::mapBlockIndex, blockPos().x, blockPos().y);
+        _globalPos = MapGrid::BlockGridPosToGlobalGridPos(ClientConfig::mapBlockIndex, blockPos().x, blockPos().y);
     }
     return _globalPos;
 }

@@ -1,9 +1,9 @@
 #include "net/game/codec/DefaultCommunicationMessageFactory.h"
 
+#include "config/NetSettings.h"
 #include "engine/core/ByteReader.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/threading/RealTimer.h"
-#include "net/game/NetSettings.h"
 #include "net/game/codec/GameFrame.h"
 #include "net/protocol/ThriftSerialize.h"
 

@@ -1,8 +1,8 @@
 #include "net/game/socket/ConnectData.h"
 
+#include "config/NetSettings.h"
 #include "engine/core/MainThread.h"
 #include "foundation/threading/RealTimer.h"
-#include "net/game/NetSettings.h"
 
 namespace game::Communication {
 namespace {

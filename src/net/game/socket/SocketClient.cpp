@@ -1,5 +1,6 @@
 #include "net/game/socket/SocketClient.h"
 
+#include "config/NetSettings.h"
 #include "engine/core/MainThread.h"
 #include "engine/device/Deployment.h"
 #include "foundation/device/BiUtil.h"
@@ -7,7 +8,6 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Parse.h"
 #include "foundation/threading/RealTimer.h"
-#include "net/game/NetSettings.h"
 #include "net/game/codec/GameFrame.h"
 #include "net/game/socket/ConnectRace.h"
 #include "net/link/Addresses.h"
