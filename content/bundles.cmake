@@ -1,7 +1,26 @@
-# The bundles, with the asset list and the resource list.
-file(GLOB_RECURSE sources CONFIGURE_DEPENDS bundles/*)
+# The bundles, with the asset list and the resource list. They are packed from a copy of bundles/ in which each list
+# has given way to what it makes.
+file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR}/bundles bundles/*)
+set(copy ${CMAKE_CURRENT_BINARY_DIR}/bundle-sources)
+set(needs "")
+set(replace_lists "")
+foreach(name IN LISTS sources)
+    list(APPEND needs ${CMAKE_CURRENT_SOURCE_DIR}/bundles/${name})
+    if(name MATCHES ${lists_of_assets})
+        set(stamp ${CMAKE_CURRENT_BINARY_DIR}/bundle-lists/${name})
+        make_assets(bundles ${name} ${stamp}.made ${stamp})
+        list(APPEND needs ${stamp})
+        list(APPEND replace_lists
+            COMMAND ${CMAKE_COMMAND} -E rm ${copy}/${name}
+            COMMAND ${CMAKE_COMMAND} -E copy_directory ${stamp}.made ${copy})
+    endif()
+endforeach()
+
 set(lists ${CONTENT_FOLDER}/Config/Common/AssetList.bytes ${CONTENT_FOLDER}/Config/Common/ResList.json)
 add_custom_command(OUTPUT ${lists}
-    COMMAND pack-bundles ${CMAKE_CURRENT_SOURCE_DIR}/bundles ${CONTENT_FOLDER}
-    DEPENDS pack-bundles ${sources})
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${copy}
+    COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_CURRENT_SOURCE_DIR}/bundles ${copy}
+    ${replace_lists}
+    COMMAND pack-bundles ${copy} ${CONTENT_FOLDER}
+    DEPENDS pack-bundles ${needs})
 list(APPEND packed_files ${lists})

@@ -49,6 +49,7 @@ Sprite* Atlas::GetSprite(std::string_view entry) {
     sprite->name = entry;
     sprite->pixelsPerUnit = pixelsPerUnit;
     sprite->border = place->border;
+    sprite->pivot = place->pivot;
     _sprites[sprite->name] = sprite;
     return sprite.Get();
 }

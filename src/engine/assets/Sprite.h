@@ -39,10 +39,11 @@ private:
 struct AtlasEntry {
     std::string name;
     int x = 0, y = 0, width = 0, height = 0;
-    Vector4 border;   // the part that isn't stretched: left, bottom, right, top
-    Vector4 padding;  // the transparent rim that was cut off, in the same order
+    Vector4 border;             // the part that isn't stretched: left, bottom, right, top
+    Vector4 padding;            // the transparent rim that was cut off, in the same order
+    Vector2 pivot{0.5f, 0.5f};  // of its sprite
 };
-BOOST_DESCRIBE_STRUCT(AtlasEntry, (), (name, x, y, width, height, border, padding))
+BOOST_DESCRIBE_STRUCT(AtlasEntry, (), (name, x, y, width, height, border, padding, pivot))
 
 // Many pictures in one texture, found by name.
 class Atlas : public Asset {
