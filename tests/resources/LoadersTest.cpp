@@ -173,10 +173,10 @@ TEST_F(Loaders, OnlyTexturesDecodedFromRawBytesAreReleased) {
 
     auto* renderer = World::Create()->Add<engine::SpriteRenderer>();
     for (const auto& [path, stays] : {std::pair("raw", false), std::pair("stored", true)}) {
-        renderer->sprite = pictures.LoadImageOrRaw(path, {0, 0, 0, 1});
-        EXPECT_EQ(renderer->sprite->rect.Size(), Vector2(4, 2));
-        EXPECT_EQ(renderer->sprite->border.w, 1);
-        const auto texture = renderer->sprite->texture;
+        renderer->SetSprite(pictures.LoadImageOrRaw(path, {0, 0, 0, 1}));
+        EXPECT_EQ(renderer->GetSprite()->rect.Size(), Vector2(4, 2));
+        EXPECT_EQ(renderer->GetSprite()->border.w, 1);
+        const auto texture = renderer->GetSprite()->texture;
         pictures.DestroyRawSpriteTexture(renderer);
         Step();
         EXPECT_EQ(texture != nullptr, stays) << path;

@@ -13,8 +13,9 @@
 #include "engine/input/Input.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/notify/Facade.h"
-#include "engine/render/Draw.h"
 #include "engine/render/Gui.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/RenderLoop.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
@@ -49,12 +50,14 @@ constexpr Stage frameStages[] = {
     // Tweens; then the clocks of clips, time lines and sounds.
     Tween::StepAll,
     Director::AdvanceAll,
+    ParticleSystem::AdvanceAll,
 
     Timer::RunDue,
     SceneLoop::RunAfterFrame,
     SceneLoop::DestroyDue,
 
     // Drawing.
+    RenderLoop::Run,
     Gui::Clear,
     SceneLoop::RunGui,
 
@@ -85,7 +88,7 @@ constexpr Stage endStages[] = {
     SceneLoop::Shutdown,
     Timer::CancelAll,
     Tween::DropAll,
-    Draw::Clear,
+    RenderLoop::Clear,
     Gui::Clear,
 
     Prefs::Close,

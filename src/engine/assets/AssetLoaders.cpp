@@ -2,7 +2,6 @@
 
 #include "engine/assets/AssetShelf.h"
 #include "engine/assets/Bundle.h"
-#include "engine/assets/Image.h"
 #include "engine/assets/Material.h"
 #include "engine/assets/Mesh.h"
 #include "engine/assets/Sprite.h"
@@ -81,10 +80,7 @@ Ref<EngineObject> LoadMaterial(AssetFile& file) {
 }
 
 Ref<EngineObject> LoadTexture(AssetFile& file) {
-    Image image = Image::Decode(file.bytes);
-    const auto texture = MakeRef<Texture2D>(0, 0, TextureFormat::RGBA32);
-    texture->Replace(image.width, image.height, std::move(image.pixels));
-    return texture;
+    return Texture2D::FromFile(std::move(file.bytes));
 }
 
 Ref<EngineObject> LoadText(AssetFile& file) {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 #include <png.h>
+#include <zlib.h>
 #include <csetjmp>
 #include <cstdio>
 #include <memory>
@@ -110,6 +111,24 @@ Image Image::Decode(ByteSpan file) {
     if (AsText(file).starts_with("\x89PNG")) return DecodePng(file);
     if (AsText(file).starts_with("\xFF\xD8")) return JpegDecoder().Decode(file);
     throw ImageError("this is neither a PNG nor a JPEG picture");
+}
+
+std::optional<Vector2Int> Image::SizeOfSoundPng(ByteSpan file) {
+    constexpr size_t signature = 8, frame = 12, header = 13;  // a chunk's frame: length, kind and checksum
+    const std::string_view text = AsText(file);
+    const auto* bytes = reinterpret_cast<const png_byte*>(file.data());
+    if (file.size() < signature + frame + header || png_sig_cmp(bytes, 0, signature) != 0) return {};
+    const uint32_t width = png_get_uint_32(bytes + 16), height = png_get_uint_32(bytes + 20);
+    if (text.substr(12, 4) != "IHDR" || width - 1 >= sideLimit || height - 1 >= sideLimit) return {};
+
+    for (size_t at = signature; file.size() - at >= frame;) {
+        const size_t length = png_get_uint_32(bytes + at);
+        if (length > file.size() - at - frame) break;
+        if (crc32_z(0, bytes + at + 4, length + 4) != png_get_uint_32(bytes + at + 8 + length)) break;
+        if (text.substr(at + 4, 4) == "IEND") return Vector2Int{int(width), int(height)};
+        at += frame + length;
+    }
+    return {};
 }
 
 }  // namespace engine

@@ -22,6 +22,9 @@ struct Image {
     // PNG or JPEG, told by the first bytes, which may come from anywhere. Throws ImageError. Any thread.
     static Image Decode(ByteSpan file);
 
+    // The size of a PNG that is whole by its checksums, without its pixels; nothing for any other bytes.
+    static std::optional<Vector2Int> SizeOfSoundPng(ByteSpan file);
+
     int width = 0;
     int height = 0;
     Pixels pixels;

@@ -32,13 +32,19 @@ To Convert(const From& value) {
     }
 }
 
+template <class T>
+void AssignArray(Properties::Property& property, std::span<const T> values) {
+    if (!std::holds_alternative<std::vector<T>>(property)) property = std::vector<T>();
+    std::get<std::vector<T>>(property).assign(values.begin(), values.end());
+}
+
 }  // namespace
 
 template <class T>
 T Properties::Get(int id) const {
-    const auto found = _values.find(id);
-    if (found == _values.end()) return Zero<T>();
-    return std::visit([](const auto& value) { return Convert<T>(value); }, found->second);
+    const Property* found = Find(id);
+    if (!found) return Zero<T>();
+    return std::visit([](const auto& value) { return Convert<T>(value); }, *found);
 }
 
 template int Properties::Get(int) const;
@@ -48,6 +54,24 @@ template Colour Properties::Get(int) const;
 template Texture* Properties::Get(int) const;
 template std::vector<float> Properties::Get(int) const;
 template std::vector<Vector4> Properties::Get(int) const;
+
+void Properties::SetFloats(int id, std::span<const float> values) {
+    AssignArray(Place(id), values);
+}
+
+void Properties::SetVectors(int id, std::span<const Vector4> values) {
+    AssignArray(Place(id), values);
+}
+
+const Properties::Property* Properties::Find(int id) const {
+    const auto found = std::ranges::find(_values, id, &std::pair<int, Property>::first);
+    return found == _values.end() ? nullptr : &found->second;
+}
+
+Properties::Property& Properties::Place(int id) {
+    const auto found = std::ranges::find(_values, id, &std::pair<int, Property>::first);
+    return (found == _values.end() ? _values.emplace_back(id, 0) : *found).second;
+}
 
 int Shader::PropertyId(std::string_view name) {
     static std::mutex mutex;  // guards ids
@@ -78,7 +102,8 @@ void Material::SetKeyword(std::string_view keyword, bool on) {
 }
 
 Texture* Material::MainTexture() const {
-    return values.Get<Texture*>(Shader::PropertyId(mainTexture));
+    static const int id = Shader::PropertyId(mainTexture);
+    return values.Get<Texture*>(id);
 }
 
 void Material::SetMainTexture(Texture* texture) {

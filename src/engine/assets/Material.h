@@ -17,17 +17,24 @@ public:
     // T: int, float, Vector4, Colour, Texture*, std::vector<float>, std::vector<Vector4>
     template <class T>
     T Get(int id) const;
-    void Set(int id, Property value) { _values.insert_or_assign(id, std::move(value)); }
+    void Set(int id, Property value) { Place(id) = std::move(value); }
 
-    bool Contains(int id) const { return _values.contains(id); }
+    // For each frame: these two, and assigning a whole set, use the memory that is there.
+    void SetFloats(int id, std::span<const float> values);
+    void SetVectors(int id, std::span<const Vector4> values);
+
+    const Property* Find(int id) const;
+    bool Contains(int id) const { return Find(id) != nullptr; }
     bool Empty() const { return _values.empty(); }
     void Clear() { _values.clear(); }
 
 private:
-    std::map<int, Property> _values;
+    Property& Place(int id);
+
+    std::vector<std::pair<int, Property>> _values;  // a handful
 };
 
-// A way to draw, known here by the properties that it declares.
+// A way to draw, known here by the properties that it declares and the few flags that the display follows.
 class Shader : public Asset {
 public:
     // The same for a name during the whole run, and never negative. Any thread.
@@ -40,9 +47,17 @@ public:
 
     std::vector<std::string> properties;
     int renderQueue = 2000;
+    bool drawn = true;         // false for an effect that the display can't show, and that would hide what is below
+    bool additive = false;     // adds its light to what is below
+    bool facesCamera = false;  // the mesh keeps its place and size, but its x and y follow the screen's
+
+    // What all shaders see. Recorded.
+    static inline Properties globals;
+    static inline std::set<std::string, std::less<>> globalKeywords;
 
 private:
-    BOOST_DESCRIBE_CLASS(Shader, (Asset), (PropertyId, Find, Has, properties, renderQueue), (), ())
+    BOOST_DESCRIBE_CLASS(Shader, (Asset),
+                         (PropertyId, Find, Has, properties, renderQueue, drawn, additive, facesCamera), (), ())
 };
 
 // A shader with its values. A change shows on all who share the material.
@@ -56,6 +71,12 @@ public:
 
     void SetKeyword(std::string_view keyword, bool on);
     bool HasKeyword(std::string_view keyword) const { return _keywords.contains(keyword); }
+
+    // `values` by name.
+    float GetFloat(std::string_view property) const { return values.Get<float>(Shader::PropertyId(property)); }
+    Colour GetColour(std::string_view property) const { return values.Get<Colour>(Shader::PropertyId(property)); }
+    void SetFloat(std::string_view property, float value) { values.Set(Shader::PropertyId(property), value); }
+    void SetColour(std::string_view property, Colour value) { values.Set(Shader::PropertyId(property), value); }
 
     Texture* MainTexture() const;  // "_MainTex"
     void SetMainTexture(Texture* texture);
@@ -76,8 +97,9 @@ private:
     std::set<std::string, std::less<>> _keywords;
 
     BOOST_DESCRIBE_CLASS(Material, (Asset),
-                         (Has, SetKeyword, HasKeyword, MainTexture, SetMainTexture, TextureScale, TextureOffset,
-                          SetTextureScale, SetTextureOffset, shader, renderQueue),
+                         (Has, SetKeyword, HasKeyword, GetFloat, GetColour, SetFloat, SetColour, MainTexture,
+                          SetMainTexture, TextureScale, TextureOffset, SetTextureScale, SetTextureOffset, shader,
+                          renderQueue),
                          (), ())
 };
 

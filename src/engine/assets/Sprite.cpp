@@ -1,5 +1,7 @@
 #include "engine/assets/Sprite.h"
 
+#include <fmt/format.h>
+
 namespace engine {
 namespace {
 
@@ -22,9 +24,13 @@ std::vector<Vector2> Sprite::Vertices() const {
 }
 
 std::vector<Vector2> Sprite::Uvs() const {
-    if (!texture || texture->GetPixels().empty()) return CornersOf({}, Vector2::One());
+    return CornersOf(UvRect().Min(), UvRect().Max());
+}
+
+Rect Sprite::UvRect() const {
+    if (!texture || texture->Width() == 0 || texture->Height() == 0) return {0, 0, 1, 1};
     const Vector2 pixel{1.0f / texture->Width(), 1.0f / texture->Height()};
-    return CornersOf(Scale(rect.Min(), pixel), Scale(rect.Max(), pixel));
+    return Rect::FromMinMax(Scale(rect.Min(), pixel), Scale(rect.Max(), pixel));
 }
 
 void Sprite::OnLoaded() {
@@ -56,6 +62,19 @@ Sprite* Atlas::GetSprite(std::string_view entry) {
 
 Texture2D* Atlas::MainTexture() const {
     return texture || !material ? texture.Get() : dynamic_cast<Texture2D*>(material->MainTexture());
+}
+
+void Atlas::OnLoaded() {
+    const Texture2D* picture = MainTexture();
+    const auto fits = [](int start, int length, int side) {
+        return start >= 0 && length >= 0 && length <= side - start;
+    };
+    for (const AtlasEntry& entry : entries) {
+        if (!picture ||
+            (fits(entry.x, entry.width, picture->Width()) && fits(entry.y, entry.height, picture->Height())))
+            continue;
+        throw std::out_of_range(fmt::format("the entry \"{}\" lies outside the texture", entry.name));
+    }
 }
 
 }  // namespace engine

@@ -18,6 +18,7 @@ public:
     Bounds LocalBounds() const;
     std::vector<Vector2> Vertices() const;
     std::vector<Vector2> Uvs() const;
+    Rect UvRect() const;
     std::vector<int> Triangles() const { return {0, 1, 2, 2, 3, 0}; }
 
     // A file that gives no rectangle means the whole texture.
@@ -53,6 +54,9 @@ public:
     Sprite* GetSprite(std::string_view entry);  // the atlas owns it, and gives the same one each time
 
     Texture2D* MainTexture() const;  // its own, or else the material's
+
+    // Refuses an entry that doesn't lie within the texture.
+    void OnLoaded() override;
 
     Weak<Material> material;
     Weak<Texture2D> texture;

@@ -1,6 +1,7 @@
 #include "engine/assets/Texture.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
 
 #include <fmt/format.h>
 
@@ -37,6 +38,33 @@ void Texture::SetSize(int width, int height) {
 Texture2D::Texture2D(int width, int height, TextureFormat kind)
     : Texture(width, height, kind), _pixels(size_t(width) * height, Colour32{0, 0, 0, 0}) {}
 
+Ref<Texture2D> Texture2D::FromFile(Bytes file) {
+    const auto texture = MakeRef<Texture2D>(0, 0, TextureFormat::RGBA32);
+    if (const std::optional<Vector2Int> size = Image::SizeOfSoundPng(file)) {
+        texture->SetSize(size->x, size->y);
+        texture->_undecoded = std::move(file);
+    } else {
+        Image image = Image::Decode(file);
+        texture->Replace(image.width, image.height, std::move(image.pixels));
+    }
+    return texture;
+}
+
+Pixels& Texture2D::Decoded() const {
+    if (_undecoded.empty()) return _pixels;
+    try {
+        _pixels = Image::Decode(std::exchange(_undecoded, {})).pixels;
+    } catch (const ImageError& error) {
+        Log::Error(fmt::format("the texture \"{}\" stays empty: {}", name, error.what()));
+    }
+    _pixels.resize(size_t(Width()) * Height(), Colour32{0, 0, 0, 0});
+    return _pixels;
+}
+
+const Pixels& Texture2D::GetPixels() const {
+    return Decoded();
+}
+
 Texture2D* Texture2D::Black() {
     static Weak<Texture2D> black;
     return BuiltIn(black, "Black", Colour::Black());
@@ -48,12 +76,12 @@ Texture2D* Texture2D::White() {
 }
 
 Colour Texture2D::Pixel(int x, int y) const {
-    if (_pixels.empty()) return Colour::Clear();
+    if (Decoded().empty()) return Colour::Clear();
     return ToColour(_pixels[Wrapped(y, Height(), wrap) * Width() + Wrapped(x, Width(), wrap)]);
 }
 
 void Texture2D::SetPixel(int x, int y, Colour colour) {
-    if (x >= 0 && x < Width() && y >= 0 && y < Height()) _pixels[y * Width() + x] = ToColour32(colour);
+    if (x >= 0 && x < Width() && y >= 0 && y < Height()) Decoded()[y * Width() + x] = ToColour32(colour);
 }
 
 Colour Texture2D::Sample(float u, float v) const {
@@ -74,6 +102,8 @@ void Texture2D::Replace(int width, int height, Pixels pixels) {
     }
     SetSize(width, height);
     _pixels = std::move(pixels);
+    _undecoded = {};
+    ++_replaced;
 }
 
 bool DecodeImage(Texture2D& texture, ByteSpan file) {

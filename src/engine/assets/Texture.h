@@ -39,6 +39,10 @@ class Texture2D : public Texture {
 public:
     Texture2D(int width, int height, TextureFormat kind = TextureFormat::ARGB32);
 
+    // Of a PNG or JPEG file; throws ImageError. A PNG is decoded when its pixels are first needed, which for an atlas
+    // is only where it is shown.
+    static Ref<Texture2D> FromFile(Bytes file);
+
     // Built in, opaque, and shared by all.
     static Texture2D* Black();
     static Texture2D* White();
@@ -49,17 +53,22 @@ public:
     Colour Sample(float u, float v) const;  // bilinear; 0 and 1 are the picture's edges
 
     // These throw std::invalid_argument when the number of pixels doesn't fit the size.
-    const Pixels& GetPixels() const { return _pixels; }
+    const Pixels& GetPixels() const;
     void SetPixels(Pixels pixels);
     void Replace(int width, int height, Pixels pixels);
 
     // Hands the changes to the graphics processor. Recorded.
     void Apply() { ++_applied; }
     int AppliedCount() const { return _applied; }
+    int Revision() const { return _applied + _replaced; }  // tells a display that its copy is out of date
 
 private:
-    Pixels _pixels;
+    Pixels& Decoded() const;
+
+    mutable Bytes _undecoded;
+    mutable Pixels _pixels;
     int _applied = 0;
+    int _replaced = 0;
 
     BOOST_DESCRIBE_CLASS(Texture2D, (Texture), (Black, White, Pixel, SetPixel, Sample, Apply), (), ())
 };
@@ -67,7 +76,7 @@ private:
 // The texture takes the picture's size. False, with the texture as it was, when the bytes are no whole PNG or JPEG.
 bool DecodeImage(Texture2D& texture, ByteSpan file);
 
-// What a camera or video draws into. Recorded: it has no pixels.
+// What a camera or video draws into. Only a display has its pixels.
 class RenderTexture : public Texture {
 public:
     RenderTexture(int width, int height, int depth = 0, TextureFormat kind = TextureFormat::ARGB32);

@@ -1,20 +1,21 @@
 #include "engine/render/Camera.h"
 
 #include "engine/device/Screen.h"
+#include "engine/render/RenderLoop.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 
-#include <map>
+#include <algorithm>
 
 namespace engine {
 namespace {
 
-std::map<int32_t, Weak<Camera>> enabledCameras;  // by id, so the oldest comes first
+std::vector<Camera*> enabledCameras;
 
 template <class Test>
 Camera* FirstEnabled(Test test) {
-    for (const auto& [id, camera] : enabledCameras) {
-        if (camera && test(*camera)) return camera;
+    for (Camera* camera : enabledCameras) {
+        if (test(*camera)) return camera;
     }
     return nullptr;
 }
@@ -31,8 +32,11 @@ Camera* Camera::Main() {
 }
 
 Camera* Camera::ForLayer(int layer) {
-    if (layer < 0 || layer >= Layers::Count) return nullptr;
-    return FirstEnabled([layer](const Camera& camera) { return (camera.layers >> layer & 1) != 0; });
+    return FirstEnabled([layer](const Camera& camera) { return Layers::InMask(camera.layers, layer); });
+}
+
+std::span<Camera* const> Camera::All() {
+    return enabledCameras;
 }
 
 Vector3 Camera::ToScreen(Vector3 world) const {
@@ -73,9 +77,14 @@ std::array<Vector3, 4> Camera::CornersAt(float distance) const {
 }
 
 Rect Camera::PixelRect() const {
-    const float width = target ? target->Width() : screen.width;
-    const float height = target ? target->Height() : screen.height;
+    const auto [width, height] = PictureSize();
     return {viewport.x * width, viewport.y * height, viewport.width * width, viewport.height * height};
+}
+
+void Camera::SetPixelRect(Rect pixels) {
+    const auto [width, height] = PictureSize();
+    viewport = {Share(pixels.x, width), Share(pixels.y, height), Share(pixels.width, width),
+                Share(pixels.height, height)};
 }
 
 float Camera::Aspect() const {
@@ -83,12 +92,33 @@ float Camera::Aspect() const {
     return Share(pixels.width, pixels.height);
 }
 
+Matrix4 Camera::WorldToClip() const {
+    const Vector2 view = ViewSizeAt(1);
+    const float range = farClip - nearClip;
+    Matrix4 projection;
+    projection(0, 0) = Share(2, view.x);
+    projection(1, 1) = Share(2, view.y);
+    projection(2, 2) = Share(orthographic ? 2 : farClip + nearClip, range);
+    projection(2, 3) = -Share(orthographic ? farClip + nearClip : 2 * farClip * nearClip, range);
+    projection(3, 2) = orthographic ? 0 : 1;
+    projection(3, 3) = orthographic ? 1 : 0;
+    return projection * Matrix4::InverseCompose(transform->Position(), transform->Rotation(), Vector3::One());
+}
+
+void Camera::Draw() {
+    RenderLoop::DrawNow(*this);
+}
+
 void Camera::OnEnabled() {
-    enabledCameras[Id()] = this;
+    enabledCameras.insert(std::ranges::upper_bound(enabledCameras, Id(), {}, &Camera::Id), this);
 }
 
 void Camera::OnDisabled() {
-    enabledCameras.erase(Id());
+    std::erase(enabledCameras, this);
+}
+
+Vector2 Camera::PictureSize() const {
+    return (target ? Vector2Int{target->Width(), target->Height()} : Vector2Int{screen.width, screen.height}).ToFloat();
 }
 
 Vector2 Camera::ViewSizeAt(float distance) const {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "engine/assets/Texture.h"
+#include "engine/core/math/Matrix4.h"
 #include "engine/core/math/Ray.h"
 #include "engine/core/math/Rect.h"
+#include "engine/render/RenderFeature.h"
 #include "engine/scene/Component.h"
 
 #include <array>
@@ -20,6 +22,7 @@ public:
     // Among the enabled ones, the oldest that has the tag "Main", or that shows the layer.
     static Camera* Main();
     static Camera* ForLayer(int layer);
+    static std::span<Camera* const> All();  // the enabled ones, the oldest first; valid until one is switched
 
     Vector3 ToScreen(Vector3 world) const;
     Vector3 ToWorld(Vector3 screenPoint) const;
@@ -31,7 +34,14 @@ public:
         float distance) const;  // in the world: bottom left, top left, top right, bottom right
 
     Rect PixelRect() const;  // its part of the target, or without one of the screen
-    float Aspect() const;    // width by height
+    void SetPixelRect(Rect pixels);
+    float Aspect() const;  // width by height
+
+    // Into the cube from -1 to 1 that holds what it sees, after division by w.
+    Matrix4 WorldToClip() const;
+
+    // Once, now, beside the frame's own drawing; also while it is disabled. Panels show as in the last frame.
+    void Draw();
 
     bool orthographic = false;
     float size = 5;          // half the height that an orthographic camera sees
@@ -44,19 +54,21 @@ public:
     ClearKind clear = ClearKind::Sky;
     Colour background;
     Weak<RenderTexture> target;
-    std::vector<Weak<Camera>> overlays;
+    std::vector<Weak<Camera>> overlays;  // drawn right after it into the same picture, and then not by themselves
+    std::vector<Ref<RenderFeature>> features;
 
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
+    Vector2 PictureSize() const;
     Vector2 ViewSizeAt(float distance) const;
 
     BOOST_DESCRIBE_CLASS(Camera, (Component),
                          (Main, ForLayer, ToScreen, ToWorld, ToViewport, ViewportToWorld, ScreenRay, CornersAt,
-                          PixelRect, Aspect, orthographic, size, fieldOfView, nearClip, farClip, depth, viewport,
-                          layers, clear, background, target, overlays),
+                          PixelRect, SetPixelRect, Aspect, Draw, orthographic, size, fieldOfView, nearClip, farClip,
+                          depth, viewport, layers, clear, background, target, overlays, features),
                          (), ())
 };
 

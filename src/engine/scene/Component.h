@@ -68,9 +68,16 @@ protected:
     // Only where OnCreated ran. The object and its children are still there, but inactive if they go too.
     virtual void OnDestroyed() {}
 
+    // The object's pose in the world has changed, by its own transform or one above. Enabled or not, and unguarded,
+    // inside the setter: only take note here. It isn't called again until LocalToWorld of the object has been read.
+    virtual void OnMoved() {}
+
+    // On the object of a renderer: when the first camera sees it, when none does any more, and before each draws it.
     virtual void OnVisible() {}
     virtual void OnInvisible() {}
     virtual void OnBeforeDraw(Camera&) {}
+
+    // On the object of a camera, with its finished picture.
     virtual void OnImage(RenderTexture& /*from*/, RenderTexture& /*to*/) {}
 
     virtual void OnPaused(bool) {}

@@ -15,6 +15,10 @@ public:
     static int Find(std::string_view name);   // -1 for an unknown name
     static std::string_view Name(int layer);  // empty for a layer without one
 
+    static constexpr bool InMask(uint32_t mask, int layer) {
+        return layer >= 0 && layer < Count && (mask >> layer & 1);
+    }
+
     BOOST_DESCRIBE_CLASS(Layers, (), (Find, Name), (), ())
 };
 

@@ -59,6 +59,7 @@ void Lifecycle::CopyPose(const Transform& from, Transform& to) {
     to._position = from._position;
     to._rotation = from._rotation;
     to._scale = from._scale;
+    to.MarkMoved();
 }
 
 void Lifecycle::Attach(SceneObject& object, Component& component) {
@@ -88,6 +89,7 @@ void Lifecycle::ReplaceTransform(SceneObject& object, Transform& replacement) {
         throw std::invalid_argument(fmt::format("\"{}\" has a transform already", object.name));
     }
 
+    plain.MarkMoved();  // the replacement starts stale, and so must all below it
     std::ranges::replace(Siblings(plain), &plain, &replacement);
     CopyPose(plain, replacement);
     replacement._parent = std::exchange(plain._parent, nullptr);
@@ -132,6 +134,7 @@ void Lifecycle::Link(Transform& child, Transform* parent) {
     Unlink(child);
     child._parent = parent;
     Siblings(child).push_back(&child);
+    child.MarkMoved();
 }
 
 void Lifecycle::Unlink(Transform& child) {

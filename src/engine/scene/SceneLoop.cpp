@@ -31,10 +31,13 @@ std::vector<Component*> AllComponents(bool inactiveToo) {
     return all;
 }
 
+// By place, since a call may add or destroy components, and a copy of the list would cost each frame.
 template <class Call>
 void TellEnabled(SceneObject& object, Call call) {
-    for (Component* component : object.All<Component>()) {
-        if (component->ActiveAndEnabled()) Guarded([&] { call(*component); });
+    for (size_t place = 0; place < object.Components().size();) {
+        Component* component = object.Components()[place].Get();
+        if (component->Enabled()) Guarded([&] { call(*component); });
+        if (place < object.Components().size() && object.Components()[place] == component) ++place;
     }
 }
 
@@ -153,15 +156,21 @@ void SceneLoop::EndFrame() {
 }
 
 void SceneLoop::TellVisible(SceneObject& object, bool visible) {
-    TellEnabled(object, [&](Component& component) { visible ? component.OnVisible() : component.OnInvisible(); });
+    TellEnabled(object, [&](Component& component) {
+        if (component._life == Component::Life::Created) visible ? component.OnVisible() : component.OnInvisible();
+    });
 }
 
 void SceneLoop::TellBeforeDraw(SceneObject& object, Camera& camera) {
-    TellEnabled(object, [&](Component& component) { component.OnBeforeDraw(camera); });
+    TellEnabled(object, [&](Component& component) {
+        if (component._live) component.OnBeforeDraw(camera);
+    });
 }
 
 void SceneLoop::TellImage(SceneObject& object, RenderTexture& from, RenderTexture& to) {
-    TellEnabled(object, [&](Component& component) { component.OnImage(from, to); });
+    TellEnabled(object, [&](Component& component) {
+        if (component._live) component.OnImage(from, to);
+    });
 }
 
 void SceneLoop::TellPaused(bool paused) {

@@ -22,8 +22,10 @@ public:
     // Routines that wait for it, destruction once more; then the memory of what was destroyed goes.
     static void EndFrame();
 
-    // To the enabled components of an active object.
+    // To the enabled components of an object, also of one that has just become inactive.
     static void TellVisible(SceneObject& object, bool visible);
+
+    // To the enabled components of an active object.
     static void TellBeforeDraw(SceneObject& object, Camera& camera);
     static void TellImage(SceneObject& object, RenderTexture& from, RenderTexture& to);
 

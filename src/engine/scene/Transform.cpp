@@ -7,6 +7,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstring>
 
 namespace engine {
 namespace {
@@ -35,6 +36,38 @@ Vector3 Stretch(const Transform* transform, Quaternion childRotation) {
 
 }  // namespace
 
+// Compared to the bit: == would let a slow movement pass unseen.
+template <class Part>
+void Transform::Change(Part& part, Part value) {
+    if (std::memcmp(&part, &value, sizeof(Part)) == 0) return;
+    part = value;
+    MarkMoved();
+}
+
+void Transform::MarkMoved() {
+    if (std::exchange(_stale, true)) return;
+    if (_owner) {
+        for (const Ref<Component>& component : _owner->Components()) component->OnMoved();
+    }
+    for (Transform* child : _children) child->MarkMoved();
+}
+
+void Transform::SetLocalPosition(Vector3 position) {
+    Change(_position, position);
+}
+
+void Transform::SetLocalRotation(Quaternion rotation) {
+    Change(_rotation, rotation.Normalised());
+}
+
+void Transform::SetLocalAngles(Vector3 angles) {
+    Change(_rotation, Quaternion::Euler(angles));
+}
+
+void Transform::SetLocalScale(Vector3 scale) {
+    Change(_scale, scale);
+}
+
 Vector3 Transform::Position() const {
     return _parent ? _parent->ToWorld(_position) : _position;
 }
@@ -48,7 +81,7 @@ Vector3 Transform::WorldScale() const {
 }
 
 void Transform::SetPosition(Vector3 position) {
-    _position = _parent ? _parent->ToLocal(position) : position;
+    SetLocalPosition(_parent ? _parent->ToLocal(position) : position);
 }
 
 void Transform::SetRotation(Quaternion rotation) {
@@ -56,12 +89,14 @@ void Transform::SetRotation(Quaternion rotation) {
 }
 
 void Transform::SetWorldScale(Vector3 scale) {
-    _scale = Unscale(scale, Stretch(_parent, _rotation));
+    SetLocalScale(Unscale(scale, Stretch(_parent, _rotation)));
 }
 
-Matrix4 Transform::LocalToWorld() const {
+const Matrix4& Transform::Recalculate() const {
     const Matrix4 own = Matrix4::Compose(_position, _rotation, _scale);
-    return _parent ? _parent->LocalToWorld() * own : own;
+    _toWorld = _parent ? _parent->LocalToWorld() * own : own;
+    _stale = false;
+    return _toWorld;
 }
 
 Matrix4 Transform::WorldToLocal() const {

@@ -21,10 +21,10 @@ public:
     Quaternion LocalRotation() const { return _rotation; }
     Vector3 LocalAngles() const { return _rotation.Angles(); }
     Vector3 LocalScale() const { return _scale; }
-    void SetLocalPosition(Vector3 position) { _position = position; }
-    void SetLocalRotation(Quaternion rotation) { _rotation = rotation.Normalised(); }
-    void SetLocalAngles(Vector3 angles) { _rotation = Quaternion::Euler(angles); }
-    void SetLocalScale(Vector3 scale) { _scale = scale; }
+    void SetLocalPosition(Vector3 position);
+    void SetLocalRotation(Quaternion rotation);
+    void SetLocalAngles(Vector3 angles);
+    void SetLocalScale(Vector3 scale);
 
     Vector3 Position() const;
     Quaternion Rotation() const;
@@ -42,7 +42,7 @@ public:
     void SetForward(Vector3 forward) { SetRotation(Quaternion::LookRotation(forward)); }
 
     // Toward local, an axis whose scale is zero gives 0.
-    Matrix4 LocalToWorld() const;
+    const Matrix4& LocalToWorld() const { return _stale ? Recalculate() : _toWorld; }
     Matrix4 WorldToLocal() const;
     Vector3 ToWorld(Vector3 point) const;
     Vector3 ToLocal(Vector3 point) const;
@@ -76,10 +76,16 @@ private:
     friend class Lifecycle;
 
     void SetWorldScale(Vector3 scale);
+    template <class Part>
+    void Change(Part& part, Part value);
+    void MarkMoved();
+    const Matrix4& Recalculate() const;
 
     Vector3 _position;
     Quaternion _rotation;
     Vector3 _scale = Vector3::One();
+    mutable bool _stale = true;  // whether _toWorld is; below a stale transform all are
+    mutable Matrix4 _toWorld;
     Transform* _parent = nullptr;
     std::vector<Transform*> _children;  // each holds a count on its object
 

@@ -57,7 +57,9 @@ void ZResourceManagerEx::ReleaseTex(Texture2D* texture) {
 
 void ZResourceManagerEx::DestroyRawSpriteTexture(engine::SpriteRenderer* renderer) {
     if (!renderer) return;
-    if (const Sprite* sprite = std::exchange(renderer->sprite, nullptr)) ReleaseTex(sprite->texture);
+    const Sprite* sprite = renderer->GetSprite();
+    renderer->SetSprite(nullptr);
+    if (sprite) ReleaseTex(sprite->texture);
 }
 
 void ZResourceManagerEx::DestroyRawImageTexture(engine::SpriteWidget* widget) {
