@@ -4,6 +4,7 @@
 
 #include "ScriptingTest.h"
 #include "engine/core/TypeOf.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/script/machine/Access.h"
@@ -190,6 +191,8 @@ struct Progress {
         alarm(patience);
         caller.Try(*targets[progress.target].type, *targets[progress.target].method);
         game.Step();
+        // Hundreds of cameras would each draw all that the calls have left, in every frame.
+        while (!engine::Camera::All().empty()) engine::Camera::All().back()->SetEnabled(false);
         progress.calls += std::exchange(caller.calls, 0);
     }
     _exit(0);
