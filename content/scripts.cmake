@@ -10,7 +10,10 @@ list(APPEND content_files ${CONTENT_FOLDER}/scripts.zip)
 
 # The same as it ships, signed. The key here is for tests and local play: a publisher keeps his own elsewhere.
 set(SCRIPT_SIGNING_KEY ${CMAKE_CURRENT_SOURCE_DIR}/signing-key.txt CACHE FILEPATH "The private key for script packages")
-add_custom_command(OUTPUT ${CONTENT_FOLDER}/HotFixProjectDll.bytes
-    COMMAND sign-scripts ${SCRIPT_SIGNING_KEY} ${CONTENT_FOLDER}/scripts.zip ${CONTENT_FOLDER}/HotFixProjectDll.bytes
-    DEPENDS sign-scripts ${SCRIPT_SIGNING_KEY} ${CONTENT_FOLDER}/scripts.zip)
+function(sign_scripts version package)
+    add_custom_command(OUTPUT ${package}
+        COMMAND sign-scripts ${SCRIPT_SIGNING_KEY} ${version} ${CONTENT_FOLDER}/scripts.zip ${package}
+        DEPENDS sign-scripts ${SCRIPT_SIGNING_KEY} ${CONTENT_FOLDER}/scripts.zip)
+endfunction()
+sign_scripts(1 ${CONTENT_FOLDER}/HotFixProjectDll.bytes)
 list(APPEND packed_files ${CONTENT_FOLDER}/HotFixProjectDll.bytes)

@@ -1,5 +1,6 @@
 #include "boot/ScriptPackage.h"
 
+#include "engine/core/ByteReader.h"
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "foundation/io/codecs/Base64.h"
@@ -10,10 +11,10 @@
 namespace game {
 namespace {
 
-constexpr std::string_view mark = "ED25519\n";
+constexpr std::string_view mark = "ED25519V\n";
 constexpr size_t keySize = 32;
 constexpr size_t signatureSize = 64;
-constexpr size_t trailerSize = signatureSize + mark.size();
+constexpr size_t trailerSize = sizeof(int64_t) + signatureSize + mark.size();
 
 using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
 using Context = std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)>;
@@ -29,16 +30,16 @@ Key ReadKey(std::string_view text, decltype(EVP_PKEY_new_raw_public_key) make) {
     return key;
 }
 
-bool Verifies(ByteSpan zip, ByteSpan signature, std::string_view publicKey) {
+bool Verifies(ByteSpan message, ByteSpan signature, std::string_view publicKey) {
     const Key key = ReadKey(publicKey, EVP_PKEY_new_raw_public_key);
     const Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     return context && EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
-           EVP_DigestVerify(context.get(), Raw(signature), signature.size(), Raw(zip), zip.size()) == 1;
+           EVP_DigestVerify(context.get(), Raw(signature), signature.size(), Raw(message), message.size()) == 1;
 }
 
 }  // namespace
 
-ByteSpan ScriptPackage::Open(ByteSpan package) {
+ByteSpan ScriptPackage::Open(ByteSpan package, std::optional<int64_t> version) {
     const bool isSigned = package.size() >= trailerSize && engine::AsText(package).ends_with(mark);
     const ByteSpan zip = isSigned ? package.first(package.size() - trailerSize) : package;
 
@@ -52,23 +53,33 @@ ByteSpan ScriptPackage::Open(ByteSpan package) {
         return zip;
     }
     if (!isSigned) throw SignatureError("the script package has no signature");
-    if (!Verifies(zip, package.subspan(zip.size(), signatureSize), publicKey)) {
+    const ByteSpan message = package.first(zip.size() + sizeof(int64_t));
+    if (!Verifies(message, package.subspan(message.size(), signatureSize), publicKey)) {
         throw SignatureError("the script package's signature is wrong");
+    }
+    const auto signedAs = engine::ByteReader(message.subspan(zip.size())).Read<int64_t>();
+    if (version && signedAs != *version) {
+        throw SignatureError(fmt::format("the script package is version {}, not {}", signedAs, *version));
     }
     return zip;
 }
 
-Bytes ScriptPackage::Sign(ByteSpan zip, std::string_view privateKey) {
+Bytes ScriptPackage::Sign(ByteSpan zip, int64_t version, std::string_view privateKey) {
+    engine::ByteWriter writer;
+    writer.WriteBytes(zip);
+    writer.Write<int64_t>(version);
+    const Bytes message = writer.Take();
+
     const Key key = ReadKey(privateKey, EVP_PKEY_new_raw_private_key);
     const Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     std::string trailer(signatureSize, '\0');
     size_t size = signatureSize;
     if (!context || EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, key.get()) != 1 ||
-        EVP_DigestSign(context.get(), reinterpret_cast<unsigned char*>(trailer.data()), &size, Raw(zip), zip.size()) !=
-            1) {
+        EVP_DigestSign(context.get(), reinterpret_cast<unsigned char*>(trailer.data()), &size, Raw(message),
+                       message.size()) != 1) {
         throw SignatureError("the script package can't be signed");
     }
-    return engine::ToBytes(std::string(engine::AsText(zip)).append(trailer).append(mark));
+    return engine::ToBytes(std::string(engine::AsText(message)).append(trailer).append(mark));
 }
 
 std::string ScriptPackage::PublicKeyOf(std::string_view privateKey) {

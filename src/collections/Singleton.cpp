@@ -1,5 +1,6 @@
 #include "collections/Singleton.h"
 
+#include "collections/ResetAtEnd.h"
 #include "engine/core/Log.h"
 
 #include <vector>
@@ -19,6 +20,12 @@ std::vector<End>& Ends() {
 }  // namespace
 
 void Singletons::EndAll() {
+    EndNewestFirst();
+    ResetAtEnd::RunAll();
+    EndNewestFirst();  // what a static let go of may have asked for one
+}
+
+void Singletons::EndNewestFirst() {
     // Not locked while one ends: its destructor may join a thread that asks for another singleton.
     std::unique_lock lock(Mutex());
     while (!Ends().empty()) {

@@ -12,15 +12,17 @@ namespace game {
 class Singletons {
 public:
     // Ends them all, the newest first, also those that come to life meanwhile. The next use makes each anew.
-    // No other thread may be using one.
+    // Then statics are put back, see ResetAtEnd. No other thread may be using one.
     static void EndAll();
 
-    // Has `end` called once by the next EndAll, in its turn: for static state that is no singleton.
+    // Has `end` called once by the next EndAll, in its turn: for static state that knows when it is first used.
     static void AtEnd(void (*end)());
 
 private:
     template <class T>
     friend class Singleton;
+
+    static void EndNewestFirst();
 
     // One for all types, since constructors ask for each other's instances.
     static std::recursive_mutex& Mutex();

@@ -1,5 +1,6 @@
 #include "config/ClientConfig.h"
 
+#include "collections/ResetAtEnd.h"
 #include "config/NetSettings.h"
 #include "config/PlatformManager.h"
 #include "config/device/CountryManager.h"
@@ -56,6 +57,10 @@ std::string preloginAddress;
 
 std::mutex metaErrorsMutex;  // guards metaErrors
 std::vector<std::string> metaErrors;
+
+// What a launch takes for granted at its begin.
+const ResetAtEnd versionsReset{C::Asset_Version, C::Meta_Version, C::Locale_Version, C::Hotfix_Version};
+const ResetAtEnd launchReset{C::supportLanguages, C::biIsReloading, C::metaParseFinished, metaErrors};
 
 // Held from reading the versions until they are in the file, so that an older state never replaces a newer one.
 std::mutex versionFileMutex;

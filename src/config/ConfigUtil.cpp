@@ -57,12 +57,15 @@ std::optional<std::string> ValueAt(const Value& object, std::string_view path) {
     return ConfigUtil::GetFieldValue(object, path);
 }
 
+constexpr int mostDecimals = 999;
+
 // Of "2" and "2,10"; nothing for any other form.
 std::optional<int> DecimalsOf(std::string_view format) {
     const std::string_view digits = TakeDigits(format);
     if (Take(format, ",") && TakeDigits(format).empty()) return std::nullopt;
     if (!format.empty()) return std::nullopt;
-    return digits.empty() ? 2 : TryParse<int>(digits);
+    const std::optional<int> decimals = digits.empty() ? 2 : TryParse<int>(digits);
+    return decimals <= mostDecimals ? decimals : std::nullopt;
 }
 
 }  // namespace
@@ -108,8 +111,7 @@ std::string ConfigUtil::GetFormatValue(std::string_view value, std::string_view 
     if (!decimals || !(isFixed || isPercent)) return std::string(value);
 
     const double number = Parse<double>(value);
-    const std::string pattern = fmt::format("F{}", *decimals);
-    return isFixed ? FormatNumber(number, pattern) : FormatNumber(number * 100, pattern) + "%";
+    return isFixed ? FormatFixed(number, *decimals) : FormatFixed(number * 100, *decimals) + "%";
 }
 
 void ConfigUtil::Log(std::string_view text) {

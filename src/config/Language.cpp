@@ -1,11 +1,13 @@
 #include "config/Language.h"
 
 #include "collections/ILDictionary.h"
+#include "collections/ResetAtEnd.h"
 #include "config/PlatformManager.h"
 #include "config/files/ConfigFormatter.h"
 #include "engine/core/Log.h"
 #include "engine/device/Prefs.h"
 #include "engine/text/Text.h"
+#include "foundation/text/CommonUtil.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/SharedText.h"
 #include "foundation/text/Split.h"
@@ -13,7 +15,6 @@
 #include <fmt/format.h>
 
 #include <shared_mutex>
-#include "foundation/text/CommonUtil.h"
 
 namespace game {
 namespace {
@@ -79,6 +80,8 @@ std::string TranslationCode(std::string_view language, std::string_view fallback
     return std::string(fallback);
 }
 
+const ResetAtEnd textsReset{[] { Language::SetTexts({}); }};
+
 }  // namespace
 
 void Language::Init() {
@@ -139,7 +142,7 @@ std::string Language::GetContent(std::string_view key, std::span<const std::stri
 std::string Language::GetProcessedText(std::string_view text, bool withoutCheck) {
     if (text.empty() || !(withoutCheck || IsKeyPattern(text))) return std::string(text);
     const size_t length = engine::Utf16Length(text);
-    if (length < 2) throw std::out_of_range(fmt::format("'{}' is too short to enclose a key", text));
+    if (length < 2) return std::string(text);
 
     std::string result;
     for (const std::string_view key : Parts(engine::Utf16Cut(text, 1, length - 2), ',')) {

@@ -40,7 +40,7 @@ public:
     static std::string GetContent(std::string_view key, std::span<const std::string> arguments);
 
     // "@title@" gives the text of that key, "@a,b@" both texts joined by a comma, any other text itself.
-    // withoutCheck takes any first and last character for the marks; a single one is a std::out_of_range.
+    // withoutCheck takes any first and last character for the marks; a single one stays as it is.
     static std::string GetProcessedText(std::string_view text, bool withoutCheck = false);
     static bool IsKeyPattern(std::string_view text);
     static bool IsLanguageString(std::string_view text);

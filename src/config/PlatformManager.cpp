@@ -1,5 +1,6 @@
 #include "config/PlatformManager.h"
 
+#include "collections/ResetAtEnd.h"
 #include "config/Platforms.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
@@ -15,6 +16,7 @@ namespace game {
 namespace {
 
 std::unique_ptr<IPlatform> thePlatform;
+const ResetAtEnd platformReset{&PlatformManager::Reset};
 
 IPlatform& RequirePlatform() {
     if (!thePlatform) throw std::logic_error("PlatformManager has no platform: Init didn't run, or failed");

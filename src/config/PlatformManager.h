@@ -37,7 +37,7 @@ public:
     static void OnAfterInit();
     static void DebugPackageInfo();
 
-    // For another run of the game in this process: as before the first use.
+    // As before the first use. The end of a run does it.
     static void Reset();
 
     static PlatformType platformType();

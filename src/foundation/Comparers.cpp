@@ -1,5 +1,7 @@
 #include "foundation/Comparers.h"
 
+#include "engine/device/Application.h"
+
 #include <unicode/coll.h>
 #include <boost/container_hash/hash.hpp>
 
@@ -30,13 +32,24 @@ std::pair<__int128_t, __int128_t> Normalised(const Decimal& number) {
     return number.negative ? std::pair(-whole, -fraction) : std::pair(whole, fraction);
 }
 
+// In the order of engine::Language.
+constexpr const char* localeNames[] = {"af", "ar", "eu", "be", "bg", "ca", "zh", "cs",      "da",      "nl",  "en",
+                                       "et", "fo", "fi", "fr", "de", "el", "he", "hu",      "is",      "id",  "it",
+                                       "ja", "ko", "lv", "lt", "nb", "pl", "pt", "ro",      "ru",      "hr",  "sk",
+                                       "sl", "es", "sv", "th", "tr", "uk", "vi", "zh_Hans", "zh_Hant", "root"};
+static_assert(std::size(localeNames) == engine::Enumerators<engine::Language>().size());
+
 const icu::Collator& Collator() {
-    static const std::unique_ptr<const icu::Collator> collator = [] {
-        UErrorCode status = U_ZERO_ERROR;
-        std::unique_ptr<const icu::Collator> made(icu::Collator::createInstance(status));
-        if (U_FAILURE(status)) throw std::runtime_error(std::string("StringComparer: ") + u_errorName(status));
-        return made;
-    }();
+    thread_local std::unique_ptr<const icu::Collator> collator;
+    thread_local engine::Language madeFor;
+    const engine::Language language = engine::Application::language;
+    if (collator && madeFor == language) return *collator;
+
+    const size_t place = std::min(static_cast<size_t>(language), std::size(localeNames) - 1);
+    UErrorCode status = U_ZERO_ERROR;
+    collator.reset(icu::Collator::createInstance(localeNames[place], status));
+    if (U_FAILURE(status)) throw std::runtime_error(std::string("StringComparer: ") + u_errorName(status));
+    madeFor = language;
     return *collator;
 }
 

@@ -39,7 +39,7 @@ namespace AppMain {
 
 void WriteRelease(const support::TemporaryFolder& folder, int release, ByteSpan scripts) {
     const auto write = [&](const std::string& name, ByteSpan bytes) { folder.Write(name, engine::AsText(bytes)); };
-    write("HotFixProjectDll.bytes", ScriptPackage::Sign(scripts, signingKey));
+    write("HotFixProjectDll.bytes", ScriptPackage::Sign(scripts, release, signingKey));
     write("Config/Common/Meta.bytes",
           WriteTableFile(ParseTableSource(fmt::format("[Release{}]\nid=1", release)), TableGeneration::Second));
     for (const std::string language : {"English", "German"}) {
@@ -73,7 +73,7 @@ void LaunchFixture::Install(int release) {
 void LaunchFixture::Publish(int release) {
     const support::TemporaryFolder packed;
     WriteRelease(packed, release, Scripts(release));
-    loopback::Publish(packed.Path(), release, online.Path());
+    loopback::Publish(packed.Path(), packed / "HotFixProjectDll.bytes", release, online.Path());
 }
 
 void LaunchFixture::EditOnlineVersions(std::string_view from, std::string_view to) {
@@ -82,8 +82,8 @@ void LaunchFixture::EditOnlineVersions(std::string_view from, std::string_view t
     online.Write("Config/android_config", engine::ReplaceAll(text, from, to));
 }
 
-Bytes LaunchFixture::Signed(ByteSpan zip) {
-    return ScriptPackage::Sign(zip, signingKey);
+Bytes LaunchFixture::Signed(ByteSpan zip, int release) {
+    return ScriptPackage::Sign(zip, release, signingKey);
 }
 
 Bytes LaunchFixture::Scripts(int release) {

@@ -20,7 +20,7 @@ protected:
     void Install(int release);
     void Publish(int release);
     void EditOnlineVersions(std::string_view from, std::string_view to);
-    static game::Bytes Signed(game::ByteSpan zip);
+    static game::Bytes Signed(game::ByteSpan zip, int release);
     static game::Bytes Scripts(int release);  // the zip, unsigned
     static std::string ScriptsOnline(int release);
     static constexpr const char* cachedScripts = "Config/Config/Android/HotFixProjectDll.bytes";

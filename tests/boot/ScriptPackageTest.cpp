@@ -20,26 +20,29 @@ const std::string forgersKey = ToBase64(AsBytes("the key of someone else entirel
 
 TEST(ScriptPackageTest, NoChangedOrCutPackageOpens) {
     Deployment::Set(ScriptPackage::publicKeySetting, ScriptPackage::PublicKeyOf(forgersKey));
-    const Bytes package = ScriptPackage::Sign(AsBytes("the zip"), forgersKey);
-    EXPECT_EQ(AsText(ScriptPackage::Open(package)), "the zip");
+    const Bytes package = ScriptPackage::Sign(AsBytes("the zip"), 7, forgersKey);
+    EXPECT_EQ(AsText(ScriptPackage::Open(package, 7)), "the zip");
+    EXPECT_THROW(ScriptPackage::Open(package, 8), SignatureError);
 
     for (size_t at = 0; at < package.size(); ++at) {
         Bytes changed = package;
         changed[at] ^= std::byte(1);
-        EXPECT_THROW(ScriptPackage::Open(changed), SignatureError) << at;
-        EXPECT_THROW(ScriptPackage::Open(ByteSpan(package).first(at)), SignatureError) << at;
-        EXPECT_THROW(ScriptPackage::Open(ByteSpan(package).last(at)), SignatureError) << at;
+        EXPECT_THROW(ScriptPackage::Open(changed, std::nullopt), SignatureError) << at;
+        EXPECT_THROW(ScriptPackage::Open(ByteSpan(package).first(at), 7), SignatureError) << at;
+        EXPECT_THROW(ScriptPackage::Open(ByteSpan(package).last(at), 7), SignatureError) << at;
     }
     engine::Application::developmentBuild = false;
     for (const char* noKey : {"c2hvcnQ=", ""}) {
         Deployment::Set(ScriptPackage::publicKeySetting, noKey);
-        EXPECT_THROW(ScriptPackage::Open(package), SignatureError) << noKey;
+        EXPECT_THROW(ScriptPackage::Open(package, 7), SignatureError) << noKey;
     }
 }
 
 class ScriptStepTest : public LaunchFixture {
 protected:
-    static std::string Forged() { return std::string(AsText(ScriptPackage::Sign(Scripts(6), forgersKey))); }
+    static std::string Forged(int release) {
+        return std::string(AsText(ScriptPackage::Sign(Scripts(6), release, forgersKey)));
+    }
     static std::string Unsigned() { return std::string(AsText(Scripts(6))); }
 
     // Whoever can replace the package can do this too.
@@ -52,11 +55,12 @@ TEST_F(ScriptStepTest, AForgedOrDamagedDownloadIsRefusedAndTheLastGoodReleaseRun
     const std::function<void()> attacks[] = {
         [&] { SetFault("HotFix", Fault::Damages); },
         [&] { DropChecksum(); },  // and still damaged
-        [&] { SetFault("", Fault::None), online.Write(ScriptsOnline(3), Forged()); },
+        [&] { SetFault("", Fault::None), online.Write(ScriptsOnline(3), Forged(3)); },
         [&] { online.Write(ScriptsOnline(3), Unsigned()); },
-        [&] { online.Write(ScriptsOnline(3), AsText(Signed(AsBytes("no zip")))); },
+        [&] { online.Write(ScriptsOnline(3), good); },  // an older one under a newer name
+        [&] { online.Write(ScriptsOnline(3), AsText(Signed(AsBytes("no zip"), 3))); },
         [&] {
-            online.Write(ScriptsOnline(3), AsText(Signed(support::ScriptPackage({{"Main.as", "no script"}}))));
+            online.Write(ScriptsOnline(3), AsText(Signed(support::ScriptPackage({{"Main.as", "no script"}}), 3)));
         },
     };
     Publish(3);
@@ -86,6 +90,20 @@ TEST_F(ScriptStepTest, PlainHttpIsForThisMachineAlone) {
     EXPECT_EQ(offerAt("https://127.0.0.1:1/"), ErrorCode::error_code_script_download);  // asked, though nobody answers
 }
 
+TEST_F(ScriptStepTest, ComesOverTlsFromATrustedServerOnly) {
+    const loopback::ContentServer trusted(online.Path(), {}, {.secure = true});
+    const loopback::ContentServer stranger(online.Path(), {}, {.secure = true});
+    setenv("SSL_CERT_FILE", data.Write("trusted.pem", trusted.CertificatePem()).c_str(), true);
+
+    Begin([&] { Deployment::Set("client.CDN_DomainIP", trusted.Url()); });
+    ClientConfig::Release_CDN = stranger.Url("/qrv2/client/res/");
+    EXPECT_EQ(Settle(0.01f), ErrorCode::error_code_script_download);
+    EXPECT_THAT(stranger.Requests(), testing::IsEmpty());
+
+    EXPECT_EQ(Launch([&] { Deployment::Set("client.CDN_DomainIP", trusted.Url()); }), "2 2 2");
+    EXPECT_THAT(trusted.Requests(), Contains(Field(&loopback::HttpRequest::target, HasSubstr("Dll.2.bytes"))));
+}
+
 TEST_F(ScriptStepTest, AfterAFailedSaveOnlyTheCompiledScriptsAreSaved) {
     DropChecksum();
     const std::string compiled = online.Read(ScriptsOnline(2));
@@ -93,7 +111,7 @@ TEST_F(ScriptStepTest, AfterAFailedSaveOnlyTheCompiledScriptsAreSaved) {
     EXPECT_EQ(Launch(), ErrorCode::error_code_script_save);
     std::filesystem::remove_all(data / cachedScripts);
 
-    online.Write(ScriptsOnline(2), Forged());
+    online.Write(ScriptsOnline(2), Forged(2));
     EXPECT_EQ(PressOk(), ErrorCode::error_code_script_download);
     EXPECT_EQ(PressOk(), ErrorCode::error_code_script_download);
     online.Write(ScriptsOnline(2), compiled);
@@ -104,7 +122,8 @@ TEST_F(ScriptStepTest, AfterAFailedSaveOnlyTheCompiledScriptsAreSaved) {
 TEST_F(ScriptStepTest, ABadCachedCopyIsDeletedAndFetchedAgain) {
     Launch();
     const std::string good = data.Read(cachedScripts);
-    for (const std::string& bad : {Forged(), Unsigned(), good.substr(0, good.size() / 2), std::string()}) {
+    for (const std::string& bad : {Forged(2), Unsigned(), package.Read("HotFixProjectDll.bytes"),
+                                   good.substr(0, good.size() / 2), std::string()}) {
         data.Write(cachedScripts, bad);
         EXPECT_EQ(Launch(), "2 2 2");
         EXPECT_EQ(data.Read(cachedScripts), good);
@@ -131,7 +150,7 @@ TEST_F(ScriptStepTest, InDevelopmentWithoutAPublicKeyTheChecksumAloneDecides) {
 
 TEST_F(ScriptStepTest, ABadPackagedCopyEndsTheLaunch) {
     Publish(1);
-    package.Write("HotFixProjectDll.bytes", Forged());
+    package.Write("HotFixProjectDll.bytes", Forged(1));
     EXPECT_EQ(Launch(), ErrorCode::error_code_script_load_package);
     std::filesystem::remove(package / "HotFixProjectDll.bytes");
     EXPECT_EQ(Launch(), ErrorCode::error_code_script_load_package);

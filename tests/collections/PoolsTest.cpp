@@ -4,11 +4,11 @@
 #include "collections/pools/ObjectPool2.h"
 #include "collections/pools/StackObjectPool.h"
 #include "engine/scene/World.h"
+#include "foundation/Engine.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
 
 #include <gmock/gmock.h>
-#include "foundation/Engine.h"
 
 namespace game {
 namespace {

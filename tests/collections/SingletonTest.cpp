@@ -1,5 +1,8 @@
 #include "collections/Singleton.h"
 
+#include "collections/ResetAtEnd.h"
+#include "engine/core/Event.h"
+
 #include <gmock/gmock.h>
 
 #include <thread>
@@ -33,6 +36,28 @@ TEST(Singleton, AllEndNewestFirstAndAreMadeAnew) {
         Singletons::EndAll();
         EXPECT_THAT(story, ElementsAre("init", "user ends", "uninit"));
         EXPECT_FALSE(user || User::HasInstance() || Hooked::HasInstance());
+    }
+}
+
+struct Known {
+    static inline std::string text = "first";
+    static inline std::atomic<int> number = 3;
+    static inline engine::Event<> event;
+    static inline const ResetAtEnd reset{text, number, event};
+};
+struct LastWriter : Singleton<LastWriter> {
+    ~LastWriter() { Known::text = "last"; }
+};
+
+TEST(Singleton, StaticsArePutBackAtEveryEndOnceTheSingletonsHaveGone) {
+    for (int run = 0; run < 2; ++run) {
+        LastWriter::Instance();
+        Known::number = 4;
+        Known::event.Add([] {}).Keep();
+        Singletons::EndAll();
+        EXPECT_EQ(Known::text, "first");
+        EXPECT_EQ(Known::number, 3);
+        EXPECT_TRUE(Known::event.Empty());
     }
 }
 

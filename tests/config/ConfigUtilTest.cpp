@@ -63,5 +63,10 @@ TEST_F(ConfigUtilTest, TypedReadsWantThatVeryType) {
     EXPECT_THROW(ConfigUtil::GetFieldValue<int>(offer, "pi"), engine::ValueError);
 }
 
+TEST(ConfigUtil, WritesAnyReasonableNumberOfDecimals) {
+    EXPECT_EQ(ConfigUtil::GetFormatValue("1.5", "F400"), "1.5" + std::string(399, '0'));
+    EXPECT_EQ(ConfigUtil::GetFormatValue("1.5", "P2147483647"), "1.5");
+}
+
 }  // namespace
 }  // namespace game

@@ -89,7 +89,7 @@ TEST(Language, ResolvesKeyPatterns) {
                                                          {"x@a@", "x@a@"}, {"@a\nb@", "@a\nb@"}};
     for (const auto& [text, result] : cases) EXPECT_EQ(Language::GetProcessedText(text), result) << text;
     EXPECT_EQ(Language::GetProcessedText("「a」", true), "A");
-    EXPECT_THROW(Language::GetProcessedText("语", true), std::out_of_range);
+    EXPECT_EQ(Language::GetProcessedText("语", true), "语");
 }
 
 using LanguageLabels = support::OwnContentTest;

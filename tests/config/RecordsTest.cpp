@@ -214,11 +214,14 @@ TEST(Records, KeepTheirRowAsTheGenerationAllows) {
     EXPECT_EQ(Area::Get(1)->ReadByKey("note"), Value("last"));
 }
 
-TEST(Records, PaymentRecordsOutlastLoads) {
+TEST(Records, PaymentRecordsOutlastLoadsThatSucceed) {
     Load("id=1 name=paid level=1");
+    EXPECT_ANY_THROW(Load("id=2 name=paid level=9  id=3 name=paid  id=4 price=x"));
+    EXPECT_THAT(Ids(Price::GetMetaList()), ElementsAre("1"));
     Load("id=1 name=paid level=2  id=2 name=paid level=3");
     EXPECT_THAT(Ids(Price::GetMetaList()), ElementsAre("1", "2"));
     EXPECT_EQ(Price::GetMeta("1")->level, 1);
+    EXPECT_EQ(Price::GetMeta("2")->level, 3);
     EXPECT_EQ(Price::GetMeta("3"), nullptr);
 }
 

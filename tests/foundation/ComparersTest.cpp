@@ -1,5 +1,7 @@
 #include "foundation/Comparers.h"
 
+#include "engine/device/Application.h"
+
 #include <gmock/gmock.h>
 
 namespace game::DevCore {
@@ -54,6 +56,13 @@ TEST(Comparers, BoxesMayBeEmptyButNotOfAnotherType) {
     const std::any nan = NAN;
     EXPECT_TRUE(SingleComparer().EqualsBoxed(nan, nan));
     EXPECT_TRUE(StringComparer().EqualsBoxed(std::string("a"), std::string("a")));
+}
+
+TEST(Comparers, TextsAreOrderedAsTheDevicesLanguageDoes) {
+    engine::Application::language = engine::Language::Swedish;
+    ExpectAscending<StringComparer, StringComparer::Text>({"a", "z", "ä"});
+    engine::Application::language = engine::Language::German;
+    ExpectAscending<StringComparer, StringComparer::Text>({"a", "ä", "z"});
 }
 
 }  // namespace

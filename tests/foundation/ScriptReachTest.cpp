@@ -1,5 +1,6 @@
 #include "collections/CollectionsTypes.h"
 #include "collections/Singleton.h"
+#include "config/ConfigTypes.h"
 #include "engine/core/TypeOf.h"
 #include "engine/device/Deployment.h"
 #include "engine/scene/World.h"
@@ -11,13 +12,12 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/Storage.h"
 #include "foundation/threading/AsynchronousQueues.h"
+#include "platform/PlatformTypes.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
 #include "support/Scripts.h"
 
 #include <gmock/gmock.h>
-#include "config/ConfigTypes.h"
-#include "platform/PlatformTypes.h"
 
 namespace game {
 namespace {

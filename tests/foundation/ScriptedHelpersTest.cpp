@@ -44,7 +44,10 @@ TEST_F(ScriptedHelpers, TextsAndJson) {
         Check(CommonUtil::HasValue(json, "on") && CommonUtil::ReadValue(json, "on", false));
         Check(CommonUtil::ReadValue(json, "text", 0) == 12 && CommonUtil::ReadValue(json, "text", "") == "12");
         Check(CommonUtil::ReadValue(json, "big", int64(0)) == 5000000000);
-        Check(CommonUtil::ReadValue(json, "list", null).Count() == 1);
+        Check(CommonUtil::ReadValue(json, "list", List()).Count() == 1);
+        Map outer = {{"inner", json}};
+        Check(CommonUtil::ReadValue(CommonUtil::ReadValue(outer, "inner", Map()), "on", false));
+        Check(CommonUtil::SplitString("a，b", 0xFF0C).Count() == 2);
         Check(CommonUtil::GetIntValue(json, "text", 7) == 12 && CommonUtil::GetIntValue("x", 7) == 7);
         Check(CommonUtil::SafeGetItem(List = {1}, 1, "none") == Value("none"));
 

@@ -3,6 +3,7 @@
 #include "scripting/GameTypes.h"
 
 #include "ScriptingTest.h"
+#include "boot/BootTypes.h"
 #include "engine/core/TypeOf.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
@@ -19,7 +20,6 @@
 
 #include <chrono>
 #include <set>
-#include "boot/BootTypes.h"
 
 namespace game {
 namespace {

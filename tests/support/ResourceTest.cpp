@@ -44,7 +44,6 @@ ResourceTest::~ResourceTest() {
     EndEngine();
     TaskScheduler::instance().Clear();
     Singletons::EndAll();
-    PlatformManager::Reset();
     OutputLogger::Restart();
     StorageManager::Instance().Reset();
 }

@@ -42,7 +42,7 @@ std::string Read(const fs::path& path) {
 
 }  // namespace
 
-void Publish(const fs::path& content, int version, const fs::path& server) {
+void Publish(const fs::path& content, const fs::path& scriptPackage, int version, const fs::path& server) {
     const auto publish = [&](const fs::path& name) {
         const std::string bytes = Read(content / common / name);
         for (const fs::path& root : {server, server / resources}) engine::WriteFile(root / common / name, bytes);
@@ -57,7 +57,7 @@ void Publish(const fs::path& content, int version, const fs::path& server) {
         publish(file.path().filename());
     }
 
-    const std::string scripts = Read(content / "HotFixProjectDll.bytes");
+    const std::string scripts = Read(scriptPackage);
     engine::WriteFile(server / resources / fmt::format("Config/Android/HotFixProjectDll.{}.bytes", version), scripts);
 
     const auto checksum = crc32_z(0, reinterpret_cast<const Bytef*>(scripts.data()), scripts.size());

@@ -16,12 +16,13 @@ engine::Bytes Read(const char* path) {
 
 int main(int count, char** arguments) {
     try {
-        if (count != 2 && count != 4) throw std::invalid_argument("sign-scripts KEY_FILE [ZIP PACKAGE]");
+        if (count != 2 && count != 5) throw std::invalid_argument("sign-scripts KEY_FILE [VERSION ZIP PACKAGE]");
         const std::string key(engine::AsText(Read(arguments[1])));
         if (count == 2) {
             fmt::print("{}\n", game::ScriptPackage::PublicKeyOf(key));
         } else {
-            engine::WriteFile(arguments[3], game::ScriptPackage::Sign(Read(arguments[2]), key));
+            engine::WriteFile(arguments[4],
+                              game::ScriptPackage::Sign(Read(arguments[3]), std::stoll(arguments[2]), key));
         }
         return 0;
     } catch (const std::exception& failure) {

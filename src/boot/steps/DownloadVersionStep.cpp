@@ -82,7 +82,7 @@ engine::Routine DownloadVersionStep::Attempt(Ref<DownloadVersionStep> self, bool
 }
 
 void DownloadVersionStep::OnDownloadVersionFinish(WWWResponse& response) {
-    const bool downloaded = response.IsSuccess && !response.www->bytes.empty();
+    const bool downloaded = response.isFile && !response.www->bytes.empty();
     std::string text, versions;
     try {
         text = downloaded ? response.www->text() : ReadCache();

@@ -13,6 +13,7 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scripting/HotFixFacade.h"
 #include "foundation/text/DateTime.h"
+#include "foundation/text/Parse.h"
 #include "foundation/threading/GameTimeManager.h"
 #include "net/http/WWWRequest.h"
 #include "platform/android/AndroidUtil.h"
@@ -226,11 +227,18 @@ void LoadHotFixDllStep::Take(Bytes package, Source source, std::string origin) {
     _origin = std::move(origin);
 }
 
+// The packaged copy is as trustworthy as its version file, and a development server has no versions.
+std::optional<int64_t> LoadHotFixDllStep::ClaimedVersion() const {
+    if (_source == Source::Download) return Parse<int64_t>(_file.onlineVersion);
+    if (_source == Source::Cache) return Parse<int64_t>(_file.localVersion.Get());
+    return std::nullopt;
+}
+
 // The one way into the domain, so that no copy gets past the signature.
 void LoadHotFixDllStep::LoadInterpreter() {
     if (TheDomain().Compiled()) return HandOver();  // a download, before it was saved
     try {
-        TheDomain().Load(ScriptPackage::Open(_package));
+        TheDomain().Load(ScriptPackage::Open(_package, ClaimedVersion()));
     } catch (const std::runtime_error& failure) {
         return OnUnusable(failure.what());
     }

@@ -51,6 +51,7 @@ private:
     void FailDevelopmentDownload(const std::string& reason);
 
     void Take(Bytes package, Source source, std::string origin);
+    std::optional<int64_t> ClaimedVersion() const;
     void LoadInterpreter();
     void Compile();
     void HandOver();

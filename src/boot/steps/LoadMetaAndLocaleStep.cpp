@@ -60,7 +60,7 @@ private:
     void OnReply(WWWResponse& response) {
         if (_taken) return;
         Bytes& bytes = response.www->bytes;
-        if (!response.IsSuccess || bytes.empty()) {
+        if (!response.isFile || bytes.empty()) {
             OutputLogger::Error(fmt::format(fmt::runtime(_road.failureLine), response.url, response.error));
             if (--_unfailed == 0) Fail(_road.downloadError, "can't download " + response.url);
             return;

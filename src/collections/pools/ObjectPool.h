@@ -1,11 +1,11 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/scene/SceneObject.h"
 
 #include <deque>
 #include <optional>
 #include <vector>
-#include "engine/core/Event.h"
 
 namespace game::GameBase {
 

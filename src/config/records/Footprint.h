@@ -13,6 +13,10 @@ struct Footprint {
     Vector2Int Size() const;
     const std::vector<Vector2Int>& grids() const;
 
+protected:
+    // For the reading of a row: throws for more cells than anything has. Whether the text is well formed stays open.
+    void RefuseHugeSize(std::string_view column = "size") const;
+
 private:
     Lazy<std::vector<Vector2Int>> _grids;
 };

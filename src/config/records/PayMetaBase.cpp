@@ -16,11 +16,29 @@ void PayRecords::Add(std::string_view id, std::unique_ptr<IMeta> record, std::sp
     ColumnReader(columns, row.layout).Fill(kept, row);
     kept.UpdatePropertyFrom(row);
 
-    const std::lock_guard lock(_mutex);
-    _records.Set(std::string(id), &kept);
+    if (TableLoadScope::IsOnThisThread()) {
+        if (_drafts.Count() == 0) _withDrafts.push_back(this);
+        _drafts.Set(std::string(id), &kept);
+    } else {
+        const std::lock_guard lock(_mutex);
+        _records.Set(std::string(id), &kept);
+    }
+}
+
+void PayRecords::DropDrafts() {
+    for (PayRecords* records : std::exchange(_withDrafts, {})) records->_drafts.Clear();
+}
+
+void PayRecords::PublishDrafts() {
+    for (PayRecords* records : _withDrafts) {
+        const std::lock_guard lock(records->_mutex);
+        for (const auto& [id, record] : records->_drafts) records->_records.Set(id, record);
+    }
+    DropDrafts();
 }
 
 const IMeta* PayRecords::Find(std::string_view id) const {
+    if (TableLoadScope::IsOnThisThread() && _drafts.ContainsKey(id)) return _drafts[id];
     const std::lock_guard lock(_mutex);
     return _records[id];
 }
@@ -33,7 +51,9 @@ const IMeta* PayRecords::FindOrLog(std::string_view id, const std::type_info& re
 
 std::vector<const IMeta*> PayRecords::All() const {
     const std::lock_guard lock(_mutex);
-    return _records.ToList();
+    std::vector<const IMeta*> all = _records.ToList();
+    if (TableLoadScope::IsOnThisThread()) std::ranges::copy(_drafts.ToList(), std::back_inserter(all));
+    return all;
 }
 
 }  // namespace game

@@ -8,7 +8,8 @@
 
 namespace game {
 
-// The records of one payment class, by id. Any thread.
+// The records of one payment class, by id. Any thread. Those that a load adds are drafts, which only its own thread
+// sees until it has succeeded.
 class PayRecords {
 public:
     // Fills the record from the row and keeps it, unless that throws.
@@ -19,13 +20,19 @@ public:
     const IMeta* FindOrLog(std::string_view id, const std::type_info& recordClass) const;
     std::vector<const IMeta*> All() const;
 
+    // Of all classes; for the loading thread, at the begin and at the end of a load.
+    static void DropDrafts();
+    static void PublishDrafts();
+
 private:
+    static inline std::vector<PayRecords*> _withDrafts;  // the loading thread's
+    ILDictionary<std::string, const IMeta*> _drafts;     // likewise
+
     mutable std::mutex _mutex;  // guards _records
     ILDictionary<std::string, const IMeta*> _records;
 };
 
-// The base of a record class T that has no table of its own: another record hands it rows. Its records outlast loads,
-// and other threads see one as soon as it is made, so only the load that made it may complete it.
+// The base of a record class T that has no table of its own: another record hands it rows. Its records outlast loads.
 template <class T>
 struct PayMetaBase : IMeta {
     using RecordBase = PayMetaBase;

@@ -3,6 +3,7 @@
 #include "config/ClientConfig.h"
 #include "config/device/DataCountUtils.h"
 #include "config/files/ConfigFormatterV2.h"
+#include "config/records/PayMetaBase.h"
 #include "config/records/RecordMemory.h"
 #include "config/records/Staged.h"
 #include "foundation/log/OutputLogger.h"
@@ -109,7 +110,9 @@ RawTables Load(ByteSpan file, TableGeneration generation, Tables tables) {
 
 RawTables LoadTableFile(ByteSpan file, TableGeneration generation, Tables tables) {
     const TableLoadScope scope;
+    PayRecords::DropDrafts();  // of a load that has failed
     RawTables rawTables = Load(file, generation, tables);
+    PayRecords::PublishDrafts();
     for (const Entry& entry : tables) entry.binding->Publish();
     return rawTables;
 }

@@ -2,10 +2,10 @@
 
 #include "config/ClientConfig.h"
 #include "config/Language.h"
+#include "foundation/text/CommonUtils.h"
 #include "foundation/text/Format.h"
 
 #include <algorithm>
-#include "foundation/text/CommonUtils.h"
 
 namespace game {
 namespace {

@@ -14,7 +14,7 @@
 namespace engine {
 namespace {
 
-constexpr int64_t firstErrorCode = 400;
+constexpr int64_t firstErrorCode = 300;  // a redirection that is left over has led nowhere
 
 template <class Headers>
 auto FindHeader(Headers& headers, std::string_view name) {
@@ -122,6 +122,11 @@ std::string WebRequest::Error() const {
     const WebResult result = Result();
     if (result == WebResult::HttpError) return fmt::format("HTTP {}", ResponseCode());
     return result == WebResult::Running ? "" : Status().error;
+}
+
+bool WebRequest::CarriesFile() const {
+    const int64_t code = ResponseCode();
+    return code == 200 || code == 206;
 }
 
 int64_t WebRequest::ResponseCode() const {

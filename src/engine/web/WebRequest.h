@@ -8,7 +8,7 @@ namespace engine {
 
 class Texture2D;
 
-// HttpError: the code is 400 or above, and the body is still there. Refused: by onChunk.
+// HttpError: the code is 300 or above, and the body is still there. Refused: by onChunk.
 BOOST_DEFINE_ENUM_CLASS(WebResult, Running, Success, NetworkError, HttpError, Refused)
 
 // One request over http or https, or for a file: "file://…", or a plain path, which starts at the packaged folder
@@ -52,6 +52,7 @@ public:
     WebResult Result() const;
     std::string Error() const;     // empty unless it has failed
     int64_t ResponseCode() const;  // 0 while there is none
+    bool CarriesFile() const;      // by the code, the body is the file asked for or a range of it
     uint64_t ReceivedBytes() const;
     float Progress() const;  // 0 to 1; 0 until the end when the server tells no length
     const std::string& Url() const { return _url; }

@@ -54,8 +54,9 @@ std::optional<std::vector<Vector2>> CullingTable::GetPositionsAround(Vector2 pos
 }
 
 void CullingTable::Dispose() {
+    std::vector<std::vector<Value>> released;  // at the end, since an object's destructor may use the table or end it
     for (const auto& cell : _cells) {
-        if (cell) cell->items.clear();
+        if (cell) released.push_back(std::exchange(cell->items, {}));
     }
 }
 

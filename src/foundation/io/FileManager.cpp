@@ -54,6 +54,17 @@ void Copy(const fs::path& from, const fs::path& to) {
     engine::WriteFile(to, *content);
 }
 
+// All below the folder, also behind links. `above` holds the real folders on the way there.
+void ListThroughLinks(const fs::path& folder, std::vector<fs::path> above, std::vector<fs::directory_entry>& entries) {
+    const fs::path real = fs::canonical(folder);
+    if (std::ranges::count(above, real)) Fail("cannot copy", folder, std::errc::too_many_symbolic_link_levels);
+    above.push_back(real);
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+        entries.push_back(entry);
+        if (entry.is_directory()) ListThroughLinks(entry.path(), above, entries);
+    }
+}
+
 // Replaces the target. Between two file systems a file can only be copied.
 void Move(const fs::path& from, const fs::path& to) {
     if (!fs::is_regular_file(from)) Fail("cannot move", from, std::errc::no_such_file_or_directory);
@@ -221,13 +232,18 @@ FileManager::Result FileManager::CopyDirectory(const Path& from, const Path& to)
     return Recorded([&] {
         // Listed before anything is made, so a copy into the folder itself comes to an end.
         std::vector<fs::directory_entry> entries;
-        if (fs::is_directory(from)) entries.assign(fs::recursive_directory_iterator(from), {});
+        if (fs::is_directory(from)) ListThroughLinks(from, {}, entries);
 
         fs::create_directories(to);
         for (const fs::directory_entry& entry : entries) {
             const Path target = to / entry.path().lexically_relative(from);
-            if (IsFolder(entry)) fs::create_directories(target);
-            if (IsFile(entry)) Copy(entry.path(), target);
+            if (entry.is_directory()) {
+                fs::create_directories(target);
+            } else if (entry.is_regular_file()) {
+                Copy(entry.path(), target);
+            } else {
+                Fail("cannot copy", entry.path(), std::errc::not_supported);
+            }
         }
     });
 }

@@ -1,5 +1,6 @@
 #include "foundation/log/OutputLogger.h"
 
+#include "collections/ILDictionary.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/device/Application.h"
@@ -17,7 +18,6 @@
 #include <map>
 #include <shared_mutex>
 #include <thread>
-#include "collections/ILDictionary.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "collections/ILDictionary.h"
+#include "collections/ResetAtEnd.h"
 #include "foundation/Engine.h"
 #include "foundation/text/Split.h"
 
@@ -31,9 +32,9 @@ public:
     using Text = std::string_view;
 
     // Scripts may change them, though not while other threads parse.
-    static inline char colonseparator = ':';
-    static inline char commaSeparator = ',';
-    static inline char lineSeparator = '|';
+    static inline char16_t colonseparator = ':';
+    static inline char16_t commaSeparator = ',';
+    static inline char16_t lineSeparator = '|';
 
     static constexpr int ONE_DAY_SECONDS = 86400;
     static constexpr int ONE_HOUR_SECONDS = 3600;
@@ -79,29 +80,30 @@ public:
 
     // ---- Lists
 
-    static std::vector<std::string> SplitString(Text text, char separator) { return Split(text, separator); }
-    static std::vector<std::string> SplitStrToList(Text text, char separator) { return Split(text, separator); }
-    static std::vector<uint8_t> SplitStringToByteArray(Text text, char separator);
-    static std::vector<int> SplitStringToIntArray(Text text, char separator);
-    static std::vector<int64_t> SplitStringToLongArray(Text text, char separator);
-    static std::vector<float> SplitStringToFloatArray(Text text, char separator);
-    static std::set<int> SplitStringToIntSet(Text text, char separator);
+    static std::vector<std::string> SplitString(Text text, char16_t separator) { return Split(text, separator); }
+    static std::vector<std::string> SplitStrToList(Text text, char16_t separator) { return Split(text, separator); }
+    static std::vector<uint8_t> SplitStringToByteArray(Text text, char16_t separator);
+    static std::vector<int> SplitStringToIntArray(Text text, char16_t separator);
+    static std::vector<int64_t> SplitStringToLongArray(Text text, char16_t separator);
+    static std::vector<float> SplitStringToFloatArray(Text text, char16_t separator);
+    static std::set<int> SplitStringToIntSet(Text text, char16_t separator);
 
     // Any other number of parts gives the zero vector.
-    static Vector2 SplitStringToVector2(Text text, char separator);
-    static Vector3 SplitStringToVector3(Text text, char separator);
-    static Vector4 SplitStringToVector4(Text text, char separator);
+    static Vector2 SplitStringToVector2(Text text, char16_t separator);
+    static Vector3 SplitStringToVector3(Text text, char16_t separator);
+    static Vector4 SplitStringToVector4(Text text, char16_t separator);
 
     // The first skips empty items. The second appends to the list, an empty row for an empty item.
-    static std::vector<std::vector<std::string>> ParseAttributeToList(Text text, char betweenItems, char insideItem);
-    static void ParseAttributeToList(Text text, char betweenItems, char insideItem,
+    static std::vector<std::vector<std::string>> ParseAttributeToList(Text text, char16_t betweenItems,
+                                                                      char16_t insideItem);
+    static void ParseAttributeToList(Text text, char16_t betweenItems, char16_t insideItem,
                                      std::vector<std::vector<int>>& list);
 
     // On lineSeparator, and the rows on colonseparator.
     static std::vector<std::vector<int>> StrToIntTwoArr(Text str);
     static std::vector<std::vector<float>> StrToFloatTwoArr(Text str);
     static std::vector<std::vector<std::string>> StrToStringTwoArr(Text str);
-    static std::vector<int> StrToIntOneArr(Text str, char key = lineSeparator);
+    static std::vector<int> StrToIntOneArr(Text str, char16_t key = lineSeparator);
     static std::vector<float> StrToFloatOneArr(Text str);
     static std::vector<std::string> StrToStringOneArr(Text str);
 
@@ -118,27 +120,32 @@ public:
 
     // Into any map that AddPairs fills. From int to int the last of a repeated key wins; otherwise it throws.
     template <class Map>
-    static void ParseToDictionary(Text text, char betweenPairs, char insidePair, Map& dict) {
+    static void ParseToDictionary(Text text, char16_t betweenPairs, char16_t insidePair, Map& dict) {
         constexpr bool intToInt =
             std::same_as<typename Map::key_type, int> && std::same_as<typename Map::mapped_type, int>;
         dict = Map();
         AddPairs(dict, text, betweenPairs, insidePair, intToInt ? RepeatedKey::LastWins : RepeatedKey::Throws);
     }
-    static ILDictionary<std::string, std::string> ParseToDictionary(Text text, char betweenPairs, char insidePair);
+    static ILDictionary<std::string, std::string> ParseToDictionary(Text text, char16_t betweenPairs,
+                                                                    char16_t insidePair);
 
     // A repeated key is logged, and its first value stays.
     template <class Key, class Mapped>
-    static void ParseToILDictionary(Text text, char betweenPairs, char insidePair, ILDictionary<Key, Mapped>& dict) {
+    static void ParseToILDictionary(Text text, char16_t betweenPairs, char16_t insidePair,
+                                    ILDictionary<Key, Mapped>& dict) {
         dict.Clear();
         ForEachPair<Key, Mapped>(text, betweenPairs, insidePair,
                                  [&](Key key, Mapped value) { dict.Add(std::move(key), std::move(value)); });
     }
-    static void ParseToILDictionary2(Text text, char betweenPairs, char insidePair, ILDictionary<int, int>& dict);
+    static void ParseToILDictionary2(Text text, char16_t betweenPairs, char16_t insidePair,
+                                     ILDictionary<int, int>& dict);
 
     // The same for scripts, which have no output parameters to tell the forms apart by.
-    static ILDictionary<int, int> ParseToIntIntDictionary(Text text, char betweenPairs, char insidePair);
-    static ILDictionary<std::string, int> ParseToTextIntDictionary(Text text, char betweenPairs, char insidePair);
-    static ILDictionary<std::string, int> ParseToTextIntILDictionary(Text text, char betweenPairs, char insidePair);
+    static ILDictionary<int, int> ParseToIntIntDictionary(Text text, char16_t betweenPairs, char16_t insidePair);
+    static ILDictionary<std::string, int> ParseToTextIntDictionary(Text text, char16_t betweenPairs,
+                                                                   char16_t insidePair);
+    static ILDictionary<std::string, int> ParseToTextIntILDictionary(Text text, char16_t betweenPairs,
+                                                                     char16_t insidePair);
 
     // ---- Numbers in texts
 
@@ -153,6 +160,7 @@ public:
     // A footprint "width|height". The empty text is (1, 1), but has no cells. Cells come row by row.
     static Vector2Int GetVector2IntSize(Text size);
     static std::vector<Vector2Int> GetVector2IntArrBySize(Text size);
+    static constexpr int mostFootprintCells = 256 * 256;  // more are a std::overflow_error
 
     // ---- Texts of numbers and of durations in seconds
 
@@ -245,6 +253,8 @@ public:
     static void SetEditorPlaying(bool /*value*/) {}
 
 private:
+    static inline const ResetAtEnd _reset{colonseparator, commaSeparator, lineSeparator};
+
     using Properties = const engine::Map&;
     // clang-format off
     BOOST_DESCRIBE_CLASS(CommonUtil, (),
@@ -257,6 +267,7 @@ private:
          (int64_t(Properties, Text, int64_t)) ReadValue,
          (std::string(Properties, Text, std::string)) ReadValue,
          (Ref<engine::List>(Properties, Text, Ref<engine::List>)) ReadValue,
+         (Ref<engine::Map>(Properties, Text, Ref<engine::Map>)) ReadValue,
          (Value(const std::vector<Value>&, int, Value)) SafeGetItem,
          (std::string(int64_t)) GetResourceString,
          (std::string(double)) GetResourceString,

@@ -32,7 +32,7 @@ T ToInteger(const Value& value) {
 }
 
 template <class Vector, size_t count>
-Vector SplitToVector(Text text, char separator) {
+Vector SplitToVector(Text text, char16_t separator) {
     Parts parts(text, separator);
     if (parts.Count() != count) return {};
     std::array<float, count> fields;
@@ -146,46 +146,47 @@ bool CommonUtil::HasValue(const Map& jo, Text key) {
     return jo.Find(key) != nullptr;
 }
 
-std::vector<uint8_t> CommonUtil::SplitStringToByteArray(Text text, char separator) {
+std::vector<uint8_t> CommonUtil::SplitStringToByteArray(Text text, char16_t separator) {
     return SplitAs<uint8_t>(text, separator);
 }
 
-std::vector<int> CommonUtil::SplitStringToIntArray(Text text, char separator) {
+std::vector<int> CommonUtil::SplitStringToIntArray(Text text, char16_t separator) {
     return SplitAs<int>(text, separator);
 }
 
-std::vector<int64_t> CommonUtil::SplitStringToLongArray(Text text, char separator) {
+std::vector<int64_t> CommonUtil::SplitStringToLongArray(Text text, char16_t separator) {
     return SplitAs<int64_t>(text, separator);
 }
 
-std::vector<float> CommonUtil::SplitStringToFloatArray(Text text, char separator) {
+std::vector<float> CommonUtil::SplitStringToFloatArray(Text text, char16_t separator) {
     return SplitAs<float>(text, separator);
 }
 
-std::set<int> CommonUtil::SplitStringToIntSet(Text text, char separator) {
+std::set<int> CommonUtil::SplitStringToIntSet(Text text, char16_t separator) {
     const std::vector<int> values = SplitAs<int>(text, separator);
     return {values.begin(), values.end()};
 }
 
-Vector2 CommonUtil::SplitStringToVector2(Text text, char separator) {
+Vector2 CommonUtil::SplitStringToVector2(Text text, char16_t separator) {
     return SplitToVector<Vector2, 2>(text, separator);
 }
 
-Vector3 CommonUtil::SplitStringToVector3(Text text, char separator) {
+Vector3 CommonUtil::SplitStringToVector3(Text text, char16_t separator) {
     return SplitToVector<Vector3, 3>(text, separator);
 }
 
-Vector4 CommonUtil::SplitStringToVector4(Text text, char separator) {
+Vector4 CommonUtil::SplitStringToVector4(Text text, char16_t separator) {
     return SplitToVector<Vector4, 4>(text, separator);
 }
 
-std::vector<std::vector<std::string>> CommonUtil::ParseAttributeToList(Text text, char betweenItems, char insideItem) {
+std::vector<std::vector<std::string>> CommonUtil::ParseAttributeToList(Text text, char16_t betweenItems,
+                                                                       char16_t insideItem) {
     auto items = SplitRows<std::string>(text, betweenItems, insideItem);
     std::erase_if(items, [](const auto& fields) { return fields.empty(); });
     return items;
 }
 
-void CommonUtil::ParseAttributeToList(Text text, char betweenItems, char insideItem,
+void CommonUtil::ParseAttributeToList(Text text, char16_t betweenItems, char16_t insideItem,
                                       std::vector<std::vector<int>>& list) {
     for (const Text item : Parts(text, betweenItems)) list.push_back(SplitAs<int>(item, insideItem));
 }
@@ -202,7 +203,7 @@ std::vector<std::vector<std::string>> CommonUtil::StrToStringTwoArr(Text str) {
     return SplitRows<std::string>(str, lineSeparator, colonseparator);
 }
 
-std::vector<int> CommonUtil::StrToIntOneArr(Text str, char key) {
+std::vector<int> CommonUtil::StrToIntOneArr(Text str, char16_t key) {
     return SplitAs<int>(str, key);
 }
 
@@ -226,23 +227,27 @@ std::vector<float> CommonUtil::ConvertStrArr2FloatArr(std::span<const std::strin
     return values;
 }
 
-ILDictionary<std::string, std::string> CommonUtil::ParseToDictionary(Text text, char betweenPairs, char insidePair) {
+ILDictionary<std::string, std::string> CommonUtil::ParseToDictionary(Text text, char16_t betweenPairs,
+                                                                     char16_t insidePair) {
     return ParsePairs<ILDictionary<std::string, std::string>>(text, betweenPairs, insidePair);
 }
 
-void CommonUtil::ParseToILDictionary2(Text text, char betweenPairs, char insidePair, ILDictionary<int, int>& dict) {
+void CommonUtil::ParseToILDictionary2(Text text, char16_t betweenPairs, char16_t insidePair,
+                                      ILDictionary<int, int>& dict) {
     ParseToILDictionary(text, betweenPairs, insidePair, dict);
 }
 
-ILDictionary<int, int> CommonUtil::ParseToIntIntDictionary(Text text, char betweenPairs, char insidePair) {
+ILDictionary<int, int> CommonUtil::ParseToIntIntDictionary(Text text, char16_t betweenPairs, char16_t insidePair) {
     return ParsePairs<ILDictionary<int, int>>(text, betweenPairs, insidePair, RepeatedKey::LastWins);
 }
 
-ILDictionary<std::string, int> CommonUtil::ParseToTextIntDictionary(Text text, char betweenPairs, char insidePair) {
+ILDictionary<std::string, int> CommonUtil::ParseToTextIntDictionary(Text text, char16_t betweenPairs,
+                                                                    char16_t insidePair) {
     return ParsePairs<ILDictionary<std::string, int>>(text, betweenPairs, insidePair);
 }
 
-ILDictionary<std::string, int> CommonUtil::ParseToTextIntILDictionary(Text text, char betweenPairs, char insidePair) {
+ILDictionary<std::string, int> CommonUtil::ParseToTextIntILDictionary(Text text, char16_t betweenPairs,
+                                                                      char16_t insidePair) {
     ILDictionary<std::string, int> dict;
     ParseToILDictionary(text, betweenPairs, insidePair, dict);
     return dict;
@@ -281,7 +286,8 @@ std::vector<Vector2Int> CommonUtil::GetVector2IntArrBySize(Text size) {
     if (size.empty()) return {};
     const auto [width, height] = GetVector2IntSize(size);
     const int64_t count = int64_t{width} * height;
-    if (count < 0 || count > INT32_MAX) throw std::overflow_error(fmt::format("'{}' is no size of a footprint", size));
+    if (count < 0 || count > mostFootprintCells)
+        throw std::overflow_error(fmt::format("'{}' is no size of a footprint", size));
 
     std::vector<Vector2Int> cells;
     for (int y = 0; y < height && width > 0; ++y) {

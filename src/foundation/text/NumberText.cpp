@@ -271,4 +271,8 @@ std::string FormatNumber(Number number, std::string_view pattern) {
     return General(number, 0);
 }
 
+std::string FormatFixed(double number, int decimals) {
+    return std::isfinite(number) ? Fixed(Decimal(number), decimals) : FormatNumber(number);
+}
+
 }  // namespace game

@@ -43,4 +43,7 @@ struct Number {
 // Throws FormatError for a letter that isn't listed or doesn't suit the number.
 std::string FormatNumber(Number number, std::string_view pattern = {});
 
+// As the pattern "F" does, but also with more than 99 decimals.
+std::string FormatFixed(double number, int decimals);
+
 }  // namespace game

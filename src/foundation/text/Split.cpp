@@ -6,11 +6,15 @@
 
 namespace game {
 
-std::vector<std::string> Split(std::string_view text, char separator) {
+size_t Parts::FindWide(std::string_view text, char16_t separator) {
+    return std::min(text.find(engine::FromUtf16(std::u16string_view(&separator, 1))), text.size());
+}
+
+std::vector<std::string> Split(std::string_view text, char16_t separator) {
     return SplitAs<std::string>(text, separator);
 }
 
-Parts detail::TrimmedParts(std::string_view text, char separator) {
+Parts detail::TrimmedParts(std::string_view text, char16_t separator) {
     return {engine::Trim(text), separator};
 }
 

@@ -17,12 +17,15 @@ namespace game {
 // The parts of a text without copies: `for (std::string_view part : Parts(text, '|'))`. The text must outlive it.
 class Parts {
 public:
-    Parts(std::string_view text, char separator) : _rest(text), _separator(separator), _done(text.empty()) {
+    Parts(std::string_view text, char16_t separator) : _rest(text), _separator(separator), _done(text.empty()) {
         FindEnd();
     }
 
     // How many parts are left, the current one included.
-    size_t Count() const { return _done ? 0 : std::ranges::count(_rest, _separator) + 1; }
+    size_t Count() const {
+        if (_done) return 0;
+        return IsOneByte() ? std::ranges::count(_rest, static_cast<char>(_separator)) + 1 : CountByWalking();
+    }
 
     // It is its own iterator.
     Parts begin() const { return *this; }
@@ -31,28 +34,42 @@ public:
     std::string_view operator*() const { return {_rest.data(), _length}; }
     Parts& operator++() {
         _done = _length == _rest.size();
-        _rest.remove_prefix(_done ? _length : _length + 1);
+        _rest.remove_prefix(_done ? _length : _length + SeparatorSize());
         FindEnd();
         return *this;
     }
 
 private:
+    // The separator is a UTF-16 unit, the text UTF-8.
+    bool IsOneByte() const { return _separator < 0x80; }
+    size_t SeparatorSize() const { return IsOneByte() ? 1 : _separator < 0x800 ? 2 : 3; }
+    static size_t FindWide(std::string_view text, char16_t separator);  // the text's size when it isn't there
+    size_t CountByWalking() const {
+        size_t count = 0;
+        for (Parts rest = *this; !rest._done; ++rest) ++count;
+        return count;
+    }
+
     // Parts are a few characters long, too short for memchr to earn its call.
     void FindEnd() {
+        if (!IsOneByte()) [[unlikely]] {
+            _length = FindWide(_rest, _separator);
+            return;
+        }
         size_t length = 0;
-        while (length < _rest.size() && _rest[length] != _separator) ++length;
+        while (length < _rest.size() && _rest[length] != static_cast<char>(_separator)) ++length;
         _length = length;
     }
 
     std::string_view _rest;  // from the current part on
     size_t _length = 0;      // of the current part
-    char _separator;
+    char16_t _separator;
     bool _done;
 };
 
 // Each part read by Parse<T>, whose errors reach the caller: "1|2|" fails on its empty last part.
 template <class T>
-std::vector<T> SplitAs(std::string_view text, char separator) {
+std::vector<T> SplitAs(std::string_view text, char16_t separator) {
     const Parts parts(text, separator);
     std::vector<T> values;
     values.reserve(parts.Count());
@@ -60,11 +77,11 @@ std::vector<T> SplitAs(std::string_view text, char separator) {
     return values;
 }
 
-std::vector<std::string> Split(std::string_view text, char separator);
+std::vector<std::string> Split(std::string_view text, char16_t separator);
 
 // Two levels: "1:2||3" gives {1, 2}, {} and {3}.
 template <class T>
-std::vector<std::vector<T>> SplitRows(std::string_view text, char betweenRows, char betweenFields) {
+std::vector<std::vector<T>> SplitRows(std::string_view text, char16_t betweenRows, char16_t betweenFields) {
     const Parts parts(text, betweenRows);
     std::vector<std::vector<T>> rows;
     rows.reserve(parts.Count());
@@ -74,7 +91,7 @@ std::vector<std::vector<T>> SplitRows(std::string_view text, char betweenRows, c
 
 namespace detail {
 
-Parts TrimmedParts(std::string_view text, char separator);
+Parts TrimmedParts(std::string_view text, char16_t separator);
 [[noreturn]] void ThrowDuplicateKey(std::string_view text);
 
 // Where the key's value stands, and whether the key had to be added.
@@ -94,7 +111,7 @@ std::pair<typename Map::mapped_type*, bool> SlotOf(Map& map, typename Map::key_t
 // Calls take(Key, Mapped) for each pair of "1:20|2:35". The text is trimmed as a whole; a part with fewer than two
 // fields is skipped, and fields after the second are ignored. Keys and values are read by Parse, the key first.
 template <class Key, class Mapped, class Take>
-void ForEachPair(std::string_view text, char betweenPairs, char insidePair, Take&& take) {
+void ForEachPair(std::string_view text, char16_t betweenPairs, char16_t insidePair, Take&& take) {
     for (const std::string_view pair : detail::TrimmedParts(text, betweenPairs)) {
         Parts fields(pair, insidePair);
         const std::string_view keyText = *fields;
@@ -112,7 +129,7 @@ enum class RepeatedKey {
 
 // Puts the pairs of ForEachPair into an ILDictionary or a map with the standard interface. Those before a failure stay.
 template <class Map>
-void AddPairs(Map& map, std::string_view text, char betweenPairs, char insidePair, RepeatedKey rule) {
+void AddPairs(Map& map, std::string_view text, char16_t betweenPairs, char16_t insidePair, RepeatedKey rule) {
     using Key = typename Map::key_type;
     using Mapped = typename Map::mapped_type;
     ForEachPair<Key, Mapped>(text, betweenPairs, insidePair, [&](Key key, Mapped value) {
@@ -123,7 +140,8 @@ void AddPairs(Map& map, std::string_view text, char betweenPairs, char insidePai
 }
 
 template <class Map>
-Map ParsePairs(std::string_view text, char betweenPairs, char insidePair, RepeatedKey rule = RepeatedKey::Throws) {
+Map ParsePairs(std::string_view text, char16_t betweenPairs, char16_t insidePair,
+               RepeatedKey rule = RepeatedKey::Throws) {
     Map map;
     AddPairs(map, text, betweenPairs, insidePair, rule);
     return map;

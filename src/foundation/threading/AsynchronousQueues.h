@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Object.h"
 
+#include <atomic>
 #include <condition_variable>
 #include <map>
 #include <mutex>
@@ -22,7 +23,7 @@ public:
 };
 
 // What the two queues share: items come out by ascending ticket, and nothing is held back for a ticket that is
-// missing. Any thread. No item is released under the lock, so its destructor may use the queue.
+// missing. Any thread. No item is called or released under the lock, so it may use the queue.
 template <class T>
 class TicketedQueue : public engine::Object {
 public:
@@ -67,7 +68,7 @@ protected:
     }
     engine::Ref<T> TakeFirst() { return _items.empty() ? nullptr : std::move(_items.extract(_items.begin()).mapped()); }
 
-    mutable std::mutex _mutex;  // guards _items, and a subclass's ticket counter
+    mutable std::mutex _mutex;  // guards _items
     Items _items;
 
     BOOST_DESCRIBE_CLASS(TicketedQueue, (), (Dequeue, Remove, Clear, Count), (), ())
@@ -79,9 +80,9 @@ class AsynchronousRequestQueue : public TicketedQueue<T> {
 public:
     // Overwrites the request's ticket, and returns the new one.
     int Enqueue(engine::Ref<T> request) {
-        std::unique_lock lock(this->_mutex);
         const int ticket = static_cast<int>(_nextTicket++);
         this->Required(request).SetTicket(ticket);
+        std::unique_lock lock(this->_mutex);
         this->File(ticket, std::move(request));
         lock.unlock();
         _filled.notify_one();
@@ -107,7 +108,7 @@ private:
     }
 
     std::condition_variable_any _filled;
-    uint32_t _nextTicket = 0;
+    std::atomic<uint32_t> _nextTicket = 0;
 
     BOOST_DESCRIBE_CLASS(AsynchronousRequestQueue, (TicketedQueue<T>), (Enqueue), (), ())
 };

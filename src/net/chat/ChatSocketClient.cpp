@@ -87,7 +87,7 @@ void SocketClient::Dial(const std::vector<std::string>& addresses) {
 }
 
 void SocketClient::OnDialled() {
-    if (!_attempt->link->Alive()) {
+    if (!_attempt->link->Connected()) {  // a server that has answered and closed by now is still heard
         _attempt.reset();
         ++_failedCount;
         state = ConnectStateFailed;

@@ -38,9 +38,10 @@ void NetClient::Disconnect() {
 }
 
 void NetClient::Update() {
-    if (!ConnectState() || connecting()) return;
+    const bool broken = state() == EClientConnectState::ConnectStateBreak;  // its last replies still count
+    if (!(ConnectState() || broken) || connecting()) return;
     const Ref<NetClient> self(this);
-    if (HeartBeatRuns()) heartBeat.Update();
+    if (ConnectState() && HeartBeatRuns()) heartBeat.Update();
 
     socketClient->HandleReceiveMessages();
     size_t budget = std::max<size_t>(socketClient->GetMsgCount() / backlogFrames, 1);

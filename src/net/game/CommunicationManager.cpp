@@ -19,6 +19,21 @@ void Log(std::string_view text) {
     OutputLogger::Log(text, LoggingTarget::Network);
 }
 
+void ReportResendImpossible(int oldestOrderId, int processedServerSeq) {
+    const std::string ids = fmt::format("{} > {}", oldestOrderId, processedServerSeq);
+    Log("SendMessageReconnect orderId > serverReceiveOrderId, reconnect failed:" + ids);
+    BiUtil::SendMsg("SendMessageReconnectFailed", {"orderId > serverReceiveOrderId, reconnect failed: " + ids});
+}
+
+void ReportResending(int orderId) {
+    Log(fmt::format("Send Cache Msg OrderId:{}", orderId));
+}
+
+void ReportResent(int serverReceiveOrderId) {
+    Log(fmt::format("SendMessageReconnect success,serverReceiveOrderId:{}", serverReceiveOrderId));
+    BiUtil::SendMsg("SendMessageReconnectSuccess");
+}
+
 }  // namespace
 
 CommunicationManager::CommunicationManager(IChannel& channel, ICommunicationMessageFactory& factory,
@@ -73,21 +88,18 @@ bool CommunicationManager::SendMessageReconnect(int serverReceiveOrderId) {
 
     const auto oldest = std::ranges::find_if(_sendMsgsCacheQueue, [](auto& sent) { return sent.orderId.has_value(); });
     if (oldest != _sendMsgsCacheQueue.end() && Distance(serverReceiveOrderId, oldest->follows) > 0) {
-        const std::string ids = fmt::format("{} > {}", *oldest->orderId, ProcessedServerSeq);
-        Log("SendMessageReconnect orderId > serverReceiveOrderId, reconnect failed:" + ids);
-        BiUtil::SendMsg("SendMessageReconnectFailed", {"orderId > serverReceiveOrderId, reconnect failed: " + ids});
+        ReportResendImpossible(*oldest->orderId, ProcessedServerSeq);
         return false;
     }
 
     for (const SendCache& sent : std::exchange(_sendMsgsCacheQueue, {})) {
         if (!sent.orderId || Distance(serverReceiveOrderId, *sent.orderId) <= 0) continue;
-        Log(fmt::format("Send Cache Msg OrderId:{}", *sent.orderId));
+        ReportResending(*sent.orderId);
         SendMessage(sent.message, false, true);
     }
     // The ids in between were never received, and stand for nothing any more.
     if (!_sendMsgsCacheQueue.empty()) _sendMsgsCacheQueue.front().follows = static_cast<uint16_t>(serverReceiveOrderId);
-    Log(fmt::format("SendMessageReconnect success,serverReceiveOrderId:{}", serverReceiveOrderId));
-    BiUtil::SendMsg("SendMessageReconnectSuccess");
+    ReportResent(serverReceiveOrderId);
     return true;
 }
 

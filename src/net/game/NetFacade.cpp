@@ -104,13 +104,20 @@ void NetFacade::Update() {
         _manager.Update(false);
         BeatHeart();
     }
-    if (_socket->socketError()) return Break("socket error");
+    if (_socket->socketError()) DispatchLastMessages();
+    if (_socket->socketError()) return Break("socket error");  // unless a handler has connected anew
     if (SilentTooLong()) {
         return Break(fmt::format("socket heart timeout,current:{} last:{}", SocketClient::WholeSeconds(),
                                  _socket->lastReceivedTime.load()));
     }
     if (_connectState != _socket->connectState()) ChangeConnectState(_socket->connectState());
     _updateAction.Raise(_socket->SocketNetState());
+}
+
+// Closing drops what waits, so these can't be spread over frames.
+void NetFacade::DispatchLastMessages() {
+    _socket->HandleAllReceivedMsgs();
+    _manager.Update(true);
 }
 
 void NetFacade::BeatHeart() {

@@ -48,7 +48,8 @@ public:
     void Reset() { _manager.Reset(); }
 
     // Once a frame: dispatches, beats the heart, closes a broken or silent link, and tells the state. A break is told
-    // twice: as ConnectStateBreak, and as ConnectStateNone in the next update.
+    // twice: as ConnectStateBreak, and as ConnectStateNone in the next update. All that arrived whole is dispatched
+    // before.
     void Update();
 
     // Adds one more, which is called at the end of each update.
@@ -75,6 +76,7 @@ public:
     static inline void (*reportFunnel)(std::string_view eventId) = nullptr;
 
 private:
+    void DispatchLastMessages();
     void BeatHeart();
     bool SilentTooLong();
     void Break(const std::string& reason);

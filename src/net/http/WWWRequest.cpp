@@ -144,6 +144,7 @@ std::string WWWRequest::FailureText() const {
 void WWWRequest::Deliver() const {
     const auto response = MakeRef<WWWResponse>();
     response->IsSuccess = Succeeded();
+    response->isFile = response->IsSuccess && _webRequest->CarriesFile();
     OutputLogger::Log((response->IsSuccess ? "Http complete:" : "Http failed:") + _url);
     if (!response->IsSuccess) response->error = FailureText();
     response->www = MakeRef<WWWResponse::WWWTool>();

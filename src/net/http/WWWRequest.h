@@ -30,6 +30,7 @@ public:
     Ref<WWWTool> www;  // also that of a failure; null once the completion callback has returned
     std::string error;
     bool IsSuccess = false;
+    bool isFile = false;   // a success whose body may be stored as the file that was asked for
     int64_t sendTime = 0;  // both by RealTimer, in milliseconds
     int64_t responseTime = 0;
 

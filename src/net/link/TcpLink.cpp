@@ -130,7 +130,7 @@ public:
 
     bool Alive() const {
         pollfd ended{_descriptor, POLLRDHUP, 0};
-        return Connected() && poll(&ended, 1, 0) <= 0;
+        return Connected() && !_broken && poll(&ended, 1, 0) <= 0;
     }
 
     std::optional<std::string> EndPoint(int (*ask)(int, sockaddr*, socklen_t*)) const {
@@ -204,6 +204,8 @@ private:
             if (bytes.empty()) {
                 AwaitWork();
             } else if (!Write(bytes)) {
+                // The receive thread meets the peer's end too, and tells of it behind the last bytes.
+                if (errno == EPIPE || errno == ECONNRESET) return;
                 return Fail(LinkBreak::Cause::SendFailed);
             } else if (_handlers.onSent && !_closed) {
                 _handlers.onSent();
@@ -237,7 +239,7 @@ private:
             const std::lock_guard lock(_mutex);
             if (Ended()) return;
             _broken = true;
-            if (reason.cause != LinkBreak::Cause::PeerClosed) _connected = false;
+            if (reason.error) _connected = false;
         }
         _wake.notify_one();
         reason.thread = gettid();

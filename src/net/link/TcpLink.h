@@ -73,10 +73,11 @@ public:
     // No callback begins afterwards. Waits for those that run, unless it is called from one of them.
     void Close();
 
-    // Connected, and neither closed nor failed. The peer's orderly end is no failure: what it said last still counts.
+    // Connected, and the socket is neither closed nor has failed. The peer's orderly end and bad data are no such
+    // failure: what came before them still counts.
     bool Connected() const;
 
-    // Connected, and the peer hasn't ended the connection either. Asks the system, without waiting.
+    // Connected, not broken, and the peer hasn't ended the connection either. Asks the system, without waiting.
     bool Alive() const;
 
     // "127.0.0.1:80" or "[::1]:80"; nothing when the socket can't tell.

@@ -11,7 +11,6 @@ namespace game::GameUpdate {
 namespace {
 
 constexpr int partialContent = 206;
-constexpr int firstErrorCode = 400;
 constexpr int notFound = 404;
 constexpr int rangeNotSatisfiable = 416;
 
@@ -39,9 +38,12 @@ DownloadHandlerCustom::DownloadHandlerCustom(std::filesystem::path savePath, eng
 void DownloadHandlerCustom::Complete() {
     if (!_file) return;
     try {
-        if (_request.Result() == engine::WebResult::Success) AlignWithReply();  // an empty body has brought no chunk
-        _file->Close();
         const int64_t code = _request.ResponseCode();
+        if (_request.Result() == engine::WebResult::Success) {  // an empty body has brought no chunk
+            if (!_request.CarriesFile()) throw std::runtime_error(fmt::format("HTTP {} carries no file", code));
+            AlignWithReply();
+        }
+        _file->Close();
         if (code == notFound || code == rangeNotSatisfiable) std::filesystem::remove(_savePath);
     } catch (const std::exception& failure) {
         _errorInfo = FailureText(failure);
@@ -49,10 +51,10 @@ void DownloadHandlerCustom::Complete() {
 }
 
 bool DownloadHandlerCustom::Receive(engine::ByteSpan chunk) {
-    if (const int64_t code = _request.ResponseCode(); code >= firstErrorCode || !_file) {
+    if (!_request.CarriesFile() || !_file) {
         engine::Log::Warning(
             fmt::format("[DownloadHandlerCustom::ReceiveData]return false|data={}|dataLength={}|responseCode={}",
-                        "bytes", chunk.size(), code));
+                        "bytes", chunk.size(), _request.ResponseCode()));
         return false;
     }
     try {

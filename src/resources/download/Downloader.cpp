@@ -9,7 +9,8 @@ std::optional<Bytes> Downloader::DownloadData(std::string_view url) {
     const auto request = engine::WebRequest::Get(url);
     request->stallTimeout = 2;
     request->Wait();
-    if (request->Result() == engine::WebResult::Success) return engine::ToBytes(request->Body());
+    if (request->Result() == engine::WebResult::Success && request->CarriesFile())
+        return engine::ToBytes(request->Body());
     engine::Log::Error("The download of " + request->Url() + " has failed: " + request->Error());
     return std::nullopt;
 }

@@ -69,6 +69,27 @@ TEST(NpcTables, HordesLeaveOutUnknownZombiesWhichABossLogs) {
     EXPECT_THAT(logged, Contains(HasSubstr("zombized id exception :13")).Times(1));
 }
 
+TEST(Tables, ANumberThatWouldExhaustTheMemoryFailsItsRow) {
+    const std::string huge = "11|2147483647";
+    const std::array<std::string, 3> cases[] = {
+        {"Npc", "size", "10000|10000"},
+        {"Npc", "ZombieGroup", huge},
+        {"Npc", "ZombieGroup", "1|9000,2|-9000,3|9000"},
+        {"Npc", "zombieAnimationGroup", huge},
+        {"WorldBoss", "size", huge},
+        {"WorldBoss", "ZombieGroup", huge},
+        {"WorldBoss", "zombieAnimationGroup", huge},
+        {"CastlePosition", "castleSize", huge},
+        {"NewResRefresh_QRV", "size", huge},
+        {"DBuilding", "size", huge},
+    };
+    for (const auto& [table, column, cell] : cases) {
+        EXPECT_THAT(
+            [&] { LoadTables(fmt::format("[{}]\n id=7 {}={}", table, column, cell)); },
+            ThrowsMessage<std::exception>(HasSubstr(table.substr(0, table.find('_')) + "Meta id 7: column " + column)));
+    }
+}
+
 TEST(RaidTables, RewardGroupsHoldOnlyTheLastLoad) {
     for (int load = 0; load < 2; ++load) {
         LoadTables("[RaidSeasonRank_QRV]\n id=1 rewardGroup=1  id=2 rewardGroup=2  id=3 rewardGroup=1");

@@ -110,6 +110,9 @@ TEST(Settings, ABadValueEndsTheFillAndIsNamed) {
                         {"defaultVision", "1|1,1|2"},
                         {"TownHallUnlockSoldierLevel", "1|"},
                         {"worldMapPlayerSize", "2"},
+                        {"worldMapPlayerSize", "10000|10000"},
+                        {"CorpseTime", "1|2|x"},
+                        {"cameraAdjustBoundary", "1,2,x"},
                         {"giftBagOfSuperHouse", "a|b,c"},
                         {"cureXituPsd", ""}};
     for (const auto& [key, value] : cases) {

@@ -54,9 +54,9 @@ TEST(PayTables, TheTypeChoosesTheRecordAndThePostStepFindsThePrices) {
     EXPECT_FALSE(half->isSubscription);
 }
 
-TEST(PayTables, ALaterLoadOnlyAddsRecordsAndCompletesThoseOfAFailedOne) {
+TEST(PayTables, ALaterLoadOnlyAddsRecordsAndAFailedOneNone) {
     EXPECT_ANY_THROW(LoadTables("[Charge]\n id=1 type=1 diamond=5 priceId=p\n[DailyBox_QRV]\n id=1"));
-    ASSERT_TRUE(RechargeItemMeta::HasMeta("1"));
+    EXPECT_FALSE(RechargeItemMeta::HasMeta("1"));
     LoadTables("[Charge]\n id=1 type=1 diamond=5 priceId=p\n[LiBaoPrice]\n id=p dollar=1");
     LoadTables("[Charge]\n id=1 type=1 diamond=9 priceId=p  id=2 type=1 priceId=p\n[LiBaoPrice]\n id=p dollar=2");
 

@@ -79,6 +79,7 @@ TEST_F(WebRequestThreads, ABadServerIsNeverASuccess) {
         float timeout = 0, stallTimeout = 0;
     } cases[] = {
         {{.status = 404, .body = "gone"}, WebResult::HttpError},
+        {{.status = 300, .body = "gone"}, WebResult::HttpError},
         {{.hangUp = true}, WebResult::NetworkError},
         {{.body = "whole", .breakOffAfter = 2}, WebResult::NetworkError},
         {{.body = "short", .claimedLength = uint64_t(1) << 60}, WebResult::NetworkError},

@@ -104,6 +104,20 @@ TEST(CullingTable, EdgesAreRoundedUpBeforeTheyAreDivided) {
     EXPECT_THAT(table.GetDataList({1, 1})->items, ElementsAre());
 }
 
+TEST(CullingTable, AnObjectThatEndsInDisposeMayUseTheTable) {
+    struct Returning : Object {
+        explicit Returning(CullingTable& table) : table(table) {}
+        ~Returning() override {
+            for (int i = 0; i < 8; ++i) table.AddObject("a text too long to lie in place", 1, 1, 0, 0);
+        }
+        CullingTable& table;
+    };
+    CullingTable table(10, 1, 1);
+    for (int i = 0; i < 2; ++i) table.AddObject(MakeRef<Returning>(table), 1, 1, 0, 0);
+    table.Dispose();
+    EXPECT_EQ(table.GetDataList({0, 0})->items.size(), 16u);
+}
+
 TEST(CullingTable, PlacesOutsideAreWarnedOf) {
     const support::LogCapture log;
     const CullingTable table(10, 5, 5);

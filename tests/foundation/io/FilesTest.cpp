@@ -110,6 +110,20 @@ TEST_F(Files, CopyingAndMovingNeverLoseAFile) {
     EXPECT_EQ(folder.Read("new/c") + folder.Read("from/deep/b") + folder.Read("from/copy/deep/b"), "ABB");
 }
 
+TEST_F(Files, ACopyFollowsLinksOrFails) {
+    folder.Write("elsewhere/b", "B");
+    folder.Write("from/a", "A");
+    std::filesystem::create_symlink("../elsewhere", folder / "from/linked");
+    EXPECT_TRUE(FileManager::CopyDirectory(folder / "from", folder / "to")->state);
+    EXPECT_EQ(folder.Read("to/linked/b"), "B");
+
+    for (const char* target : {"../from", "nowhere"}) {
+        std::filesystem::create_symlink(target, folder / "elsewhere/bad");
+        EXPECT_FALSE(FileManager::CopyDirectory(folder / "from", folder / "to")->state) << target;
+        std::filesystem::remove(folder / "elsewhere/bad");
+    }
+}
+
 TEST_F(Files, ListsByDepthAndPattern) {
     for (const char* name : {"a.txt", "[é].txt", "d/ab.txt.txt", "d/e/b.png"}) folder.Write(name, "");
     const auto matching = [&](const char* pattern) {

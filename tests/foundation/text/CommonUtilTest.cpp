@@ -68,6 +68,9 @@ TEST(CommonUtil, ListsAndVectors) {
 
     U::lineSeparator = ',';
     EXPECT_THAT(U::StrToIntOneArr("1,2"), ElementsAre(1, 2));
+    U::lineSeparator = u'，';
+    EXPECT_THAT(U::StrToStringOneArr("！，a\f，"), ElementsAre("！", "a\f", ""));
+    EXPECT_THAT(U::SplitStringToIntArray("1§2", u'§'), ElementsAre(1, 2));
     U::lineSeparator = '|';
 }
 
@@ -159,7 +162,12 @@ TEST(CommonUtils, ReplacesAndTakesAddressesApart) {
     const Uri uri = CommonUtils::GetSystemUri("https://example.org/a b?c=1");
     EXPECT_EQ(uri.AbsoluteUri, "https://example.org/a%20b?c=1");
     EXPECT_EQ(uri.Port, 443);
-    EXPECT_THROW(CommonUtils::GetSystemUri("example.org/a"), FormatError);
+    EXPECT_THAT(CommonUtils::GetSystemUri("MailTo:a@b.org?subject=x y"),
+                testing::FieldsAre("mailto:a@b.org?subject=x%20y", "mailto", "", -1, "a@b.org", "subject=x%20y"));
+    EXPECT_EQ(CommonUtils::GetSystemUri("jar:file:///a.apk!/b").AbsolutePath, "file:///a.apk!/b");
+    for (const char* bad : {"example.org/a", "a/b:c", "1x:y", "mailto:", "http:"}) {
+        EXPECT_THROW(CommonUtils::GetSystemUri(bad), FormatError) << bad;
+    }
 }
 
 }  // namespace

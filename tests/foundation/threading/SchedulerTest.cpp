@@ -177,5 +177,18 @@ TEST(ThreadPoolThreads, GrowsForWorkThatBlocksAndFinishesAllWhenClosed) {
     EXPECT_THAT(log.Lines(), ElementsAre("survived", "survived"));
 }
 
+TEST(RequestQueue, ARequestMayUseTheQueueWhenItGetsItsTicket) {
+    struct Curious : IAsynchronousRequest {
+        int Ticket() const override { return 0; }
+        void SetTicket(int) override { look(); }
+        std::function<void()> look;
+    };
+    AsynchronousRequestQueue<IAsynchronousRequest> queue;
+    const auto request = MakeRef<Curious>();
+    request->look = [&] { EXPECT_EQ(queue.Count(), 0); };
+    queue.Enqueue(request);
+    EXPECT_EQ(queue.Count(), 1);
+}
+
 }  // namespace
 }  // namespace game::ZIV::Framework::Threading

@@ -156,13 +156,35 @@ TEST_F(ChatLinkThreads, ALyingFrameBreaksTheLinkAndLeavesNothingToTheNext) {
         {ChatServer::Frame(1, Bytes(20, std::byte(0xFF)), 0, 0)},  // its body is read as the next header
         {ChatServer::Frame(1, engine::AsBytes("\x78\x9C is no zlib"))},
     };
-    for (const loopback::Reply& lie : lies) {
+    for (loopback::Reply lie : lies) {
         ASSERT_TRUE(Connect());
         Ask(5);
         ASSERT_TRUE(AwaitReplies(1));
         EXPECT_THAT(replies, ElementsAre(ResultOf(NumberIn, 5)));
+        const Bytes whole = ChatServer::Frame(10501);
+        lie.bytes.insert(lie.bytes.begin(), whole.begin(), whole.end());
         Push(lie);
+        while (client->state() != ConnectStateBreak) std::this_thread::yield();
+        ASSERT_TRUE(AwaitReplies(2));
+        EXPECT_EQ(replies[1]._PacketCmdID, 10501);
+        client->Disconnect();
+        replies.clear();
+    }
+}
+
+TEST_F(ChatLinkThreads, AServerThatAnswersAndClosesAtOnceIsHeard) {
+    SocketClient::dnsCache["known"] = {"127.0.0.1"};
+    for (const int requests : {0, 50}) {  // writing to it then fails
+        const int before = server.frames.ConnectionCount();
+        BeginConnect({}, "known");
+        for (int i = 0; i < requests; ++i) client->Send(ignored, nullptr);
+        while (server.frames.ConnectionCount() == before) std::this_thread::yield();
+        Push({.bytes = ChatServer::Frame(1, {}, 7), .thenDrop = true});
+        while (server.frames.OpenCount() > 0) std::this_thread::yield();
+
         ASSERT_TRUE(AwaitState(ConnectStateBreak));
+        ASSERT_TRUE(AwaitReplies(1));
+        EXPECT_EQ(replies[0]._Status, 7);
         client->Disconnect();
         replies.clear();
     }

@@ -99,6 +99,16 @@ TEST_F(GameConnectionThreads, ALengthThatNoFrameHasBreaksTheLink) {
     EXPECT_THAT(numbers, testing::IsEmpty());
 }
 
+TEST_F(GameConnectionThreads, WhatCameWholeBeforeABadFrameIsDispatched) {
+    ASSERT_TRUE(Connect(server));
+    Bytes bytes = Frames(0, 40);
+    std::ranges::copy(GameFrame{.claimedLength = -1}.Encode(), std::back_inserter(bytes));
+    server.Send({bytes});
+    ASSERT_TRUE(StepUntil([&] { return net.socket().socketError(); }));
+    ASSERT_TRUE(AwaitState(ConnectStateBreak));
+    EXPECT_EQ(numbers, Upto(40));
+}
+
 TEST_F(GameConnectionThreads, AFrameThatNeverEndsLeavesNothingForTheNextConnection) {
     ASSERT_TRUE(Connect(server));
     server.Send({.bytes = GameFrame{.code = Note::usualCode, .body = Body(1), .claimedLength = 50'000'000}.Encode(),

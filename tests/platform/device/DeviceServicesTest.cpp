@@ -1,4 +1,5 @@
 #include "config/ClientConfig.h"
+#include "config/ConfigTypes.h"
 #include "config/device/CountryManager.h"
 #include "config/device/DataCountUtils.h"
 #include "engine/device/AndroidTable.h"
@@ -12,6 +13,7 @@
 #include "foundation/io/codecs/EncryptUtility.h"
 #include "foundation/text/Parse.h"
 #include "platform/PlatformFacade.h"
+#include "platform/PlatformTypes.h"
 #include "platform/android/AndroidStandIn.h"
 #include "platform/android/AndroidUtil.h"
 #include "platform/device/DeviceIdUtil.h"
@@ -21,8 +23,6 @@
 #include <gmock/gmock.h>
 
 #include <thread>
-#include "config/ConfigTypes.h"
-#include "platform/PlatformTypes.h"
 
 namespace game {
 namespace {

@@ -150,6 +150,17 @@ TEST_F(FileUpdateTest, ARangeThatStartsEarlyIsAlignedAndOneThatLeavesAGapRefused
     EXPECT_EQ(local.Read("late.tmp"), "01");
 }
 
+TEST_F(FileUpdateTest, AnAnswerThatIsNoFileIsNotInstalled) {
+    for (const loopback::HttpReply& reply : {loopback::HttpReply{304}, {300, "choose"}, {204}, {202, "later"}}) {
+        const loopback::HttpServer evasive([&](const auto&) { return reply; });
+        url = evasive.Url();
+        local.Write("f", "old");
+        local.Write("f.tmp", "01");
+        EXPECT_EQ(Download({{"f", "", -1}}), Result::Failed) << reply.status;
+        EXPECT_EQ(local.Read("f") + local.Read("f.tmp"), "old01") << reply.status;
+    }
+}
+
 TEST_F(FileUpdateTest, ListenersThatThrowDoNotEndTheJob) {
     const auto fail = [](const auto&...) { throw std::runtime_error("bad listener"); };
     const Subscription throwing = FileUpdateMgr::DownloadedFailedEvent.Add(fail);

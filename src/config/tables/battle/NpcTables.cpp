@@ -13,6 +13,16 @@ namespace {
 using HordePaths = EnemyFields::HordePaths;
 using MeetZombie = std::function<void(const std::string& id, const ZombieMeta* zombie)>;
 
+constexpr int mostZombies = 10'000;
+
+// The cell is taken apart only on first use; a count that would exhaust the memory then fails its row now.
+void RefuseHugeHorde(std::string_view column, std::string_view cell) {
+    int64_t total = 0;
+    for (const std::string_view item : Parts(cell, ',')) total += std::max(ParseOrZero<int>(*++Parts(item, '|')), 0);
+    if (total > mostZombies)
+        throw std::out_of_range(fmt::format("column {}: more than {} zombies", column, mostZombies));
+}
+
 HordePaths PathsOf(std::string_view cell, const MeetZombie& meet = {}) {
     if (cell.empty()) return std::nullopt;
     std::vector<std::string> paths;
@@ -68,6 +78,7 @@ const HordePaths& NpcFields::monsterPaths() const {
 }
 
 void NpcFields::CompleteNpc() {
+    RefuseHugeHorde("ZombieGroup", ZombieGroup);
     Translate(name);
     if (style < 0) style = level;
     headTexture = "Serialized/NpcHead/" + textureBattleReport;
@@ -92,6 +103,8 @@ std::optional<NpcMetaSoldier> NpcMeta::getSoldier(int team) const {
 }
 
 void NpcMeta::UpdatePropertyFrom(const MetaRow& row) {
+    RefuseHugeSize();
+    RefuseHugeHorde("zombieAnimationGroup", zombieAnimationGroup);
     ReadCell(row, "soilder", soliderList);
     ReadCell(row, "hero", HeroList);
     CompleteNpc();
@@ -138,6 +151,9 @@ HordePaths WorldBossMeta::MakeHorde(std::string_view cell) const {
 }
 
 void WorldBossMeta::UpdatePropertyFrom(const MetaRow& row) {
+    RefuseHugeSize();
+    RefuseHugeHorde("zombieAnimationGroup", zombieAnimationGroup);
+    RefuseHugeHorde("ZombieGroup", ZombieGroup);
     Translate(name);
     headTexture = "Serialized/BossHead/" + textureBattleReport;
     ReadCell(row, "suggestRallyTroops", suggestTroops);

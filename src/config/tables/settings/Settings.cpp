@@ -275,9 +275,12 @@ void FillPieces(Values& s, SettingReader& keys) {
     s.cityHeroWalkSpeed = static_cast<float>(hero[0]);
     s.cityHeroRunSpeed = static_cast<float>(hero[1]);
 
-    using Range = std::pair<float, float>;
-    std::tie(s.zombieGroupBornMinTime, s.zombieGroupBornMaxTime) = keys.Required<Range>("CorpseTime", "|");
-    std::tie(s.cameraAdjustMin, s.cameraAdjustMax) = keys.Required<Range>("cameraAdjustBoundary", ",");
+    const auto bounds = [&](std::string_view key, char separator) {
+        const std::vector<float> pieces = keys.AtLeast<float>(2, key, separator);
+        return std::pair(pieces[0], pieces[1]);
+    };
+    std::tie(s.zombieGroupBornMinTime, s.zombieGroupBornMaxTime) = bounds("CorpseTime", '|');
+    std::tie(s.cameraAdjustMin, s.cameraAdjustMax) = bounds("cameraAdjustBoundary", ',');
 
     if (const auto explore = SplitAs<float>(keys.Text("worldExploreTimeSpd"), ','); explore.size() >= 5) {
         s.worldExploreTimeFactor = explore[0];

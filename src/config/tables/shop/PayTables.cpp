@@ -57,7 +57,7 @@ public:
     int nTotalValue() const override { return _row->nTotalValue; }
 };
 
-// Also one that is there already: the load that made it may have failed before its post step.
+// Also one that is there already: the post step of the load that made it may have failed.
 template <class Offer>
 PayOffer* MakeOrFind(std::string_view id, const MetaRow& row) {
     Offer::GenerateMeta(id, row);

@@ -30,6 +30,7 @@ void DBuildingMeta::UpdatePropertyFrom(const MetaRow& row) {
     Translate(name, desc);
     if (!icon.empty()) icon = "Serialized/BuildingPreview/" + icon;
     Size();  // a bad one is to fail the load, not the map
+    RefuseHugeSize();
 
     for (const std::string_view item : Parts(condition, ',')) {
         if (const auto pair = ParseExactPair<int>(item, '|'))

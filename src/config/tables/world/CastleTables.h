@@ -52,7 +52,10 @@ struct CastlePositionMeta : MetaBase<CastlePositionMeta>, Footprint {
     std::string castlePosition, castleSize;
     int castleRange, canMoveInto;
 
-    void UpdatePropertyFrom(const MetaRow&) override { size = castleSize; }
+    void UpdatePropertyFrom(const MetaRow&) override {
+        size = castleSize;
+        RefuseHugeSize("castleSize");
+    }
 };
 DESCRIBE_RECORD(CastlePositionMeta, (castlePosition, castleSize, castleRange, canMoveInto), (Size, grids))
 

@@ -9,6 +9,7 @@ void BindResourceTables(TableRegistry& tables) {
 }
 
 void NewResRefreshMeta::UpdatePropertyFrom(const MetaRow& row) {
+    RefuseHugeSize();
     Translate(name);
     ReadCell(row, "type", outputType);
 }

@@ -3,7 +3,6 @@
 #include "config/NetSettings.h"
 #include "engine/core/MainThread.h"
 #include "engine/device/Deployment.h"
-#include "foundation/device/BiUtil.h"
 #include "foundation/events/CallIfSet.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Parse.h"
@@ -11,9 +10,6 @@
 #include "net/game/codec/GameFrame.h"
 #include "net/game/socket/ConnectRace.h"
 #include "net/link/Addresses.h"
-
-#include <fmt/format.h>
-#include <unistd.h>
 
 namespace game::Communication {
 namespace {
@@ -23,37 +19,9 @@ using enum NetState;
 
 constexpr int longestSilence = 30;     // seconds
 constexpr int silenceAfterPause = 20;  // seconds
-constexpr int64_t slowestSend = 200;   // milliseconds
-
-// The steps of a login, which analytics follows through the socket's threads.
-constexpr int loginCode = 1;
-constexpr int enterMapCode = 2;
-constexpr int playerInfoCode = 100;
-constexpr int cityInfoCode = 200;
-
-// Coarse, so that the reports can be counted by their text.
-int64_t RoundedAge(int64_t seconds) {
-    if (seconds <= 10) return seconds;
-    if (seconds <= 120) return seconds / 10 * 10;
-    return std::min<int64_t>(seconds / 100 * 100, 1000);
-}
-
-std::vector<std::string> BreakReports(const net::LinkBreak& reason, int64_t age) {
-    switch (reason.cause) {
-        case net::LinkBreak::Cause::PeerClosed:
-            return {"Socket receive error: 0", fmt::format("Socket Break, Time:{}", RoundedAge(age))};
-        case net::LinkBreak::Cause::ReceiveFailed:
-            return {fmt::format("Socket EndReceive Exception, ErrorCode = {}, SocketErrorCode = {}",
-                                reason.error.value(), reason.text)};
-        case net::LinkBreak::Cause::SendFailed: return {"SendMsgError:" + reason.text};
-        case net::LinkBreak::Cause::BadData: break;
-    }
-    return {fmt::format("receive msg failed threadId:{} {}", reason.thread, reason.text),
-            "Socket fatal exception, disconnect...", "Socket receive other exception: " + reason.text};
-}
 
 Ref<ConnectData> NewAttempt(const std::string& ip, int port, bool isProxy) {
-    OutputLogger::Log(fmt::format("Try Connect : Address({}), Port({}) ServerId:{}", ip, port, NetSettings::serverId));
+    SocketReports::Dialling(ip, port);
     return MakeRef<ConnectData>(ip, port, isProxy);
 }
 
@@ -80,15 +48,12 @@ void SocketClient::TryConnect() {
     _netState = NetConnecting;
     _connectState = ConnectStateTryConnect;
     try {
-        OnBILog(fmt::format("Try connect {} {} serverId:{}", NetSettings::SERVER_ADDRESS, NetSettings::SERVER_ADDRESS2,
-                            NetSettings::serverId));
-        if (wasConnected) {
-            OnError("_receiveThread is not null");
-            OnError("StartSendMsgThread_sendThread_not_null");
-        }
+        _report.TryingToConnect(wasConnected);
         Connect(generation);
     } catch (const std::exception& failure) {
-        if (generation == _generation) Fail("ConnectStateFailed: " + FailureText(failure));
+        if (generation != _generation) return;
+        Fail();
+        _report.ConnectThrew(failure);
     }
 }
 
@@ -99,12 +64,12 @@ std::string SocketClient::parseIp(const std::string& host) {
     std::string ip;
     try {
         const std::vector<std::string> addresses = net::ResolveHost(host);
-        if (addresses.empty()) OnError("can't find adress by hostname:" + host);
+        if (addresses.empty()) _report.HostHasNoAddress(host);
         if (const auto found = std::ranges::find_if_not(addresses, net::IsIPv6); found != addresses.end()) ip = *found;
     } catch (const std::runtime_error& failure) {
-        OnBILog(fmt::format("parse host failed:{} {}", host, failure.what()));
+        _report.LookUpFailed(host, failure);
     }
-    OnBILog(fmt::format("parse game server ip:{} {}", ip, host));
+    _report.LookedUp(host, ip);
     return ip;
 }
 
@@ -113,36 +78,34 @@ void SocketClient::Connect(int generation) {
     if (ip.empty()) ip = parseIp(NetSettings::SERVER_ADDRESS);
     const std::string proxyIp =
         NetSettings::forceUseProxy ? parseIp(engine::Deployment::Get(NetSettings::proxyHostSetting)) : "";
-    if (proxyIp.empty()) BiUtil::SendMsg("ConnectNotUseProxy", {ip});
+    if (proxyIp.empty()) _report.NoProxy(ip);
 
     if (generation != _generation) return;
     if (!proxyIp.empty()) return Race(ip, proxyIp, generation);
-    if (UsePreConnection(ip, NetSettings::SERVER_PORT, false, "")) return;
+    if (UsePreConnection(ip, NetSettings::SERVER_PORT, Route::Only)) return;
     _attempt = NewAttempt(ip, Parse<int>(NetSettings::SERVER_PORT), false);
     _attempt->Connect(Completion(generation));
 }
 
 void SocketClient::Race(const std::string& ip, const std::string& proxyIp, int generation) {
     const int proxyPort = ConnectRace::ProxyPort(NetSettings::serverId);
-    if (UsePreConnection(ip, NetSettings::SERVER_PORT, false, " localPort:")) return;
-    if (UsePreConnection(proxyIp, std::to_string(proxyPort), true, " localPort")) return;
+    if (UsePreConnection(ip, NetSettings::SERVER_PORT, Route::Direct)) return;
+    if (UsePreConnection(proxyIp, std::to_string(proxyPort), Route::Proxy)) return;
 
-    BiUtil::SendMsg("ConnectDirectly", {ip});
+    _report.Racing(ip, false);
     Ref<ConnectData> direct = NewAttempt(ip, Parse<int>(NetSettings::SERVER_PORT), false);
-    BiUtil::SendMsg("ConnectProxy", {proxyIp});
+    _report.Racing(proxyIp, true);
     Ref<ConnectData> proxy = NewAttempt(proxyIp, proxyPort, true);
     if (generation != _generation) return;
     _race = MakeRef<ConnectRace>(std::move(direct), std::move(proxy), Completion(generation));
 }
 
-bool SocketClient::UsePreConnection(const std::string& ip, const std::string& port, bool isProxy,
-                                    std::string_view remark) {
+bool SocketClient::UsePreConnection(const std::string& ip, const std::string& port, Route route) {
     const Ref<ConnectData> early = preConnection.Take(ip, port);
     if (!early) return false;
-    const std::string report =
-        fmt::format("PreAdress({}:{}) connect successful!{}{}", ip, port, remark, early->GetLocalEndPoint());
-    socketConnectSuccess(*early, isProxy, port);
-    OnBILog(report);
+    const std::string localEndPoint = early->GetLocalEndPoint();
+    socketConnectSuccess(*early, route == Route::Proxy, port);
+    _report.TookEarlySocket(ip, port, route, localEndPoint);
     return true;
 }
 
@@ -153,22 +116,19 @@ std::function<void(ConnectData&)> SocketClient::Completion(int generation) {
         try {
             self->ConnectCallback(attempt);
         } catch (const std::exception& failure) {
-            if (generation == self->_generation) self->Fail("ConnectStateFailed 2:" + FailureText(failure));
+            if (generation != self->_generation) return;
+            self->Fail();
+            self->_report.CompletionThrew(failure);
         }
     };
 }
 
 void SocketClient::ConnectCallback(ConnectData& attempt) {
-    const std::string address = fmt::format("Adress({}:{})", attempt.ip, attempt.port);
-    const bool connected = attempt.Connected();
-    OutputLogger::Log(fmt::format("{} connected:{} {} {}", address, Value(connected).ToText(),
-                                  attempt.GetLocalEndPoint(), attempt.GetRemoteEndPoint()));
-    if (connected) {
-        OutputLogger::Log(address + " connect successful!" + attempt.GetLocalEndPoint());
-        return socketConnectSuccess(attempt, attempt.isProxy, std::to_string(attempt.port));
-    }
-    Fail(address + " connect failed, try connect again.socket state Blocking:True Available:0");
-    BiUtil::SendMsg("ConnectCB_Fail");
+    _report.AttemptEnded(attempt);
+    if (attempt.Connected()) return socketConnectSuccess(attempt, attempt.isProxy, std::to_string(attempt.port));
+    const Ref<ConnectData> failed(&attempt);
+    Fail();
+    _report.ConnectFailed(*failed);
 }
 
 void SocketClient::socketConnectSuccess(ConnectData& attempt, bool isProxy, const std::string& port) {
@@ -182,7 +142,11 @@ void SocketClient::socketConnectSuccess(ConnectData& attempt, bool isProxy, cons
     _connectSuccessTime = RealTimer::elapsedMilliseconds();
     _netState = NetConnected;
     _connectState = ConnectStateConnected;
+    StartLink();
+    _report.Connected(attempt, preConnection.Close());
+}
 
+void SocketClient::StartLink() {
     // Posted, the break comes behind the link's last messages, so the frame that closes it has dispatched them first.
     const auto onBroken = [client = _self, generation = _generation](const net::LinkBreak& reason) {
         engine::MainThread::Post([client, generation, reason] {
@@ -190,29 +154,21 @@ void SocketClient::socketConnectSuccess(ConnectData& attempt, bool isProxy, cons
             if (self && generation == self->_generation) self->MarkBroken(reason);
         });
     };
-    attempt.socket->Start({.onBytes = [this](ByteSpan bytes) { return DecodeMsg(bytes); },
-                           .nextToSend = [this](Bytes& frames) { TakeRequests(frames); },
-                           .onSent = [this] { ReportSlowRequests(); },
-                           .onBroken = onBroken});
-
-    const Value endPoints[] = {attempt.GetLocalEndPoint(), attempt.GetRemoteEndPoint()};
-    if (preConnection.Close()) {
-        BiUtil::SendMsg("Close_PreSocket");
-        OnError("Close_PreSocket");
-    }
-    BiUtil::SendMsg("ConnectCB_Succ", endPoints);
+    _socketClient->socket->Start({.onBytes = [this](ByteSpan bytes) { return DecodeMsg(bytes); },
+                                  .nextToSend = [this](Bytes& frames) { TakeRequests(frames); },
+                                  .onSent = [this] { _report.Sent(_sending, _sendStart); },
+                                  .onBroken = onBroken});
 }
 
-void SocketClient::Fail(const std::string& text) {
+void SocketClient::Fail() {
     GiveUpLink();
     _netState = NetIdle;
     _connectState = ConnectStateFailed;
-    OnError(text);
 }
 
 void SocketClient::MarkBroken(const net::LinkBreak& reason) {
     _connectState = ConnectStateBreak;
-    for (const std::string& text : BreakReports(reason, WholeSeconds() - _connectSuccessTime / 1000)) OnError(text);
+    _report.Broken(reason, WholeSeconds() - _connectSuccessTime / 1000);
 }
 
 void SocketClient::SendMessage(const IRequestPacket& packet) {
@@ -223,8 +179,7 @@ void SocketClient::SendMessage(const IRequestPacket& packet) {
 
 void SocketClient::CheckOrder(const IRequestPacket& packet) {
     if (_lastSent.orderId && packet.orderId != static_cast<uint16_t>(*_lastSent.orderId + 1)) {
-        PostError(fmt::format("orderId error, sendOrder:{} current:{} {} {}", *_lastSent.orderId, packet.orderId,
-                              packet.signature, _lastSent.signature));
+        _report.OutOfOrder(packet, *_lastSent.orderId, _lastSent.signature);
     }
     _lastSent.orderId = packet.orderId;
     _lastSent.signature = packet.signature;
@@ -234,8 +189,12 @@ void SocketClient::HandleReceiveMsgs() {
     _recMsgsQueue.MoveTo(_msgCopy, MAX_MSG_PER_LOOP);
 }
 
+void SocketClient::HandleAllReceivedMsgs() {
+    _recMsgsQueue.MoveTo(_msgCopy, SIZE_MAX);
+}
+
 void SocketClient::Close() {
-    OnBILog("SocketClient Close() start");
+    _report.Closing();
     const bool hadSocket = _socketClient != nullptr;
     const bool wasReceiving = hadSocket && !socketError();
     GiveUpLink();
@@ -244,14 +203,9 @@ void SocketClient::Close() {
     _msgCopy.Clear();
     _netState = NetIdle;
     _connectState = ConnectStateNone;
-    if (!hadSocket) return OnBILog("SocketClient Close() finish _socketClient is null");
-
-    lastReceivedTime = 0;
-    if (wasReceiving) {
-        PostError(fmt::format("stopFlag < _socketClientStopFlag, {}<{}", _connectSuccessTime,
-                              RealTimer::elapsedMilliseconds()));
-    }
-    OnBILog("SocketClient Close() start finish");
+    if (hadSocket) lastReceivedTime = 0;
+    if (wasReceiving) _report.ReceivingStopped(_connectSuccessTime);
+    _report.Closed(hadSocket);
 }
 
 std::string SocketClient::GetLocalEndPoint() const {
@@ -302,37 +256,15 @@ void SocketClient::QueueMessage(ByteSpan frame) try {
     if (!packet) return;
     const int code = packet->code;
     _recMsgsQueue.Push(std::move(*packet));
-    if (code == playerInfoCode) BiUtil::SendMsg("ReciveThread_PlayerInfo");
-    if (code == cityInfoCode) BiUtil::SendMsg("ReciveThread_CityInfo");
+    _report.Received(code);
 } catch (const std::exception& failure) {
-    PostError("Socket receive thrift exception: " + FailureText(failure));
+    _report.Undecodable(failure);
 }
 
 void SocketClient::TakeRequests(Bytes& frames) {
     _sendMsgsQueue.TakeAll(frames, _sending);
-    for (const RequestQueue::Entry& request : _sending) {
-        if (request.code == loginCode) BiUtil::SendMsg("SendThread_CgLogin");
-        if (request.code == enterMapCode) BiUtil::SendMsg("SendThread_CgEnterMap");
-    }
+    _report.Sending(_sending);
     _sendStart = RealTimer::elapsedMilliseconds();
-}
-
-void SocketClient::ReportSlowRequests() {
-    const int64_t now = RealTimer::elapsedMilliseconds();
-    for (const RequestQueue::Entry& request : _sending) {
-        if (now - request.time <= slowestSend) continue;
-        const std::string line =
-            fmt::format("EndSend OrderID[{}] time:{}, wait:{}, thread:{}, sendByte:{}", request.orderId,
-                        now - _sendStart, now - request.time, gettid(), request.size);
-        OutputLogger::Log(line);
-        PostError("Send Warning: > 200 " + line);
-    }
-}
-
-void SocketClient::PostError(std::string text) {
-    engine::MainThread::Post([client = _self, text = std::move(text)] {
-        if (const Ref<SocketClient> self = client.Lock()) self->OnError(text);
-    });
 }
 
 }  // namespace game::Communication

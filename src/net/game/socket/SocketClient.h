@@ -3,6 +3,7 @@
 #include "net/game/IChannel.h"
 #include "net/game/socket/PreConnection.h"
 #include "net/game/socket/RequestQueue.h"
+#include "net/game/socket/SocketReports.h"
 #include "net/link/MessageQueue.h"
 
 namespace game::Communication {
@@ -42,6 +43,7 @@ public:
     // What is sent before the connection is up waits for it.
     void SendMessage(const IRequestPacket& packet) override;
     void HandleReceiveMsgs() override;
+    void HandleAllReceivedMsgs();  // without the limit
     std::optional<IResponsePacket> PopHandleMsg() override { return _msgCopy.Pop(); }
 
     // Ends the connection or the attempt, and drops all that waits in either direction.
@@ -83,11 +85,12 @@ private:
     std::string parseIp(const std::string& host);
     void Connect(int generation);
     void Race(const std::string& ip, const std::string& proxyIp, int generation);
-    bool UsePreConnection(const std::string& ip, const std::string& port, bool isProxy, std::string_view remark);
+    bool UsePreConnection(const std::string& ip, const std::string& port, Route route);
     std::function<void(ConnectData&)> Completion(int generation);
     void ConnectCallback(ConnectData& attempt);
     void socketConnectSuccess(ConnectData& attempt, bool isProxy, const std::string& port);
-    void Fail(const std::string& text);
+    void StartLink();
+    void Fail();
     void MarkBroken(const net::LinkBreak& reason);
     void CheckOrder(const IRequestPacket& packet);
 
@@ -95,11 +98,10 @@ private:
     size_t DecodeMsg(ByteSpan bytes);
     void QueueMessage(ByteSpan frame);
     void TakeRequests(Bytes& frames);
-    void ReportSlowRequests();
-    void PostError(std::string text);
 
     const std::shared_ptr<IDataDecoder> _decoder;
     const Weak<SocketClient> _self{this};
+    const SocketReports _report{*this};
 
     NetState _netState = NetState::NetIdle;
     EClientConnectState _connectState = EClientConnectState::ConnectStateNone;
