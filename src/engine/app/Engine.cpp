@@ -25,6 +25,8 @@
 #include "engine/timeline/Director.h"
 #include "engine/tween/Tween.h"
 #include "engine/web/WebThread.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/WidgetEvents.h"
 
 #include <thread>
 
@@ -41,6 +43,7 @@ constexpr Stage frameStages[] = {
 
     // Input: to the widgets, the canvas, then the world.
     Input::BeginFrame,
+    WidgetEvents::Dispatch,
     Gestures::Recognise,
 
     SceneLoop::RunFixedSteps,
@@ -57,6 +60,7 @@ constexpr Stage frameStages[] = {
     SceneLoop::DestroyDue,
 
     // Drawing.
+    Panel::DrawAll,
     RenderLoop::Run,
     Gui::Clear,
     SceneLoop::RunGui,
@@ -74,6 +78,7 @@ constexpr Stage endStages[] = {
     Facade::ClearGlobal,
     Dispatcher::Clear,
     Gestures::Shutdown,
+    WidgetEvents::Reset,
     Input::Reset,
     [] { Android::Use(nullptr); },
     [] { Heartbeat::beat.Clear(); },

@@ -12,7 +12,7 @@ void Batch::AddSprite(const Sprite& sprite, Colour colour, Vector2 scale) {
             ToColour32(colour));
 }
 
-void Batch::AddLine(std::string_view text, Colour32 colour, TextRun run) {
+void Geometry::AddLine(std::string_view text, Colour32 colour, TextRun run) {
     run.first = glyphs.size();
     for (size_t offset = 0; offset < text.size();) {
         const char32_t code = NextCodePoint(text, offset);

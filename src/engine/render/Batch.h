@@ -58,10 +58,8 @@ struct TextRun {
     Vector2 rimDistance{1, 1};  // a shadow falls to the right and down
 };
 
-// Geometry that its owner keeps from frame to frame, rewrites only when something has changed, and hands to
-// Draw::Submit in each frame in which it shows. The quads are drawn first, then the text.
-class Batch : public Object {
-public:
+// Quads, and text over them.
+struct Geometry {
     void Clear() {  // keeps the memory
         vertices.clear();
         glyphs.clear();
@@ -76,15 +74,20 @@ public:
         vertices.push_back({{area.XMax(), area.y, 0}, {uv.XMax(), uv.y}, colour});
     }
 
-    // Around its pivot; its texture becomes the batch's.
-    void AddSprite(const Sprite& sprite, Colour colour, Vector2 scale = Vector2::One());
-
     // The text, without markup or line breaks, becomes the glyphs of the run.
     void AddLine(std::string_view text, Colour32 colour, TextRun run);
 
     std::vector<Vertex> vertices;  // four a quad: bottom left, top left, top right, bottom right
     std::vector<RunGlyph> glyphs;
     std::vector<TextRun> runs;
+};
+
+// Geometry that its owner keeps from frame to frame, rewrites only when something has changed, and hands to
+// Draw::Submit in each frame in which it shows.
+class Batch : public Object, public Geometry {
+public:
+    // Around its pivot; its texture becomes the batch's.
+    void AddSprite(const Sprite& sprite, Colour colour, Vector2 scale = Vector2::One());
 
     Weak<Material> material;  // may be none
     Weak<Texture> texture;    // else the material's, else plain white

@@ -1,21 +1,35 @@
 #include "engine/widgets/WidgetTypes.h"
 
 #include "engine/core/TypeOf.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/widgets/InputField.h"
-#include "engine/widgets/Label.h"
-#include "engine/widgets/Panel.h"
-#include "engine/widgets/ProgressBar.h"
-#include "engine/widgets/SpriteWidget.h"
 #include "engine/widgets/TextureWidget.h"
-#include "engine/widgets/VolumeTween.h"
 #include "engine/widgets/WidgetListener.h"
+#include "engine/widgets/WidgetRoot.h"
+#include "engine/widgets/controls/Button.h"
+#include "engine/widgets/controls/InputField.h"
+#include "engine/widgets/controls/KeyNavigation.h"
+#include "engine/widgets/controls/Toggle.h"
+#include "engine/widgets/layout/Grid.h"
+#include "engine/widgets/layout/Table.h"
+#include "engine/widgets/layout/WrapContent.h"
+#include "engine/widgets/scrolling/CenterOnChild.h"
+#include "engine/widgets/scrolling/ScrollView.h"
+#include "engine/widgets/scrolling/Springs.h"
+#include "engine/widgets/tweens/WidgetTweens.h"
 
 namespace engine {
 
 void AddWidgetTypes() {
-    Types::Add<WidgetRect, Widget, Pivot, Panel, Clipping, Label, Alignment, SpriteWidget, SpriteType, SpriteEffect,
-               TextureWidget, ProgressBar, InputField, WidgetListener, VolumeTween>();
+    Types::Add<WidgetRoot, WidgetRect, Side, AnchorUpdate, AnchorPoint, Anchors, Widget, Pivot, KeepAspect, Panel,
+               Clipping, WidgetMath>();
+    Types::Add<Label, Alignment, FontStyle, TextEffect, SymbolStyle, Overflow, SymbolSource>();
+    Types::Add<PictureWidget, SpriteType, SpriteEffect, SpriteFlip, FillDirection, SpriteWidget, TextureWidget,
+               SplitAlphaTexture>();
+    Types::Add<WidgetEvents, WidgetTouch, ControlScheme, WidgetListener, KeyNavigation, WiredCall>();
+    Types::Add<Button, ButtonState, Toggle, ProgressBar, BarDirection, Slider, ScrollBar, InputField, CharacterRule>();
+    Types::Add<Container, ChildSorting, Grid, GridArrangement, Table, TableDirection, WrapContent>();
+    Types::Add<ScrollView, Movement, DragEffect, ShowBars, DragScrollView, Spring, SpringPosition, SpringPanel,
+               CenterOnChild>();
+    Types::Add<WidgetTween, TweenStyle, PositionTween, ScaleTween, RotationTween, AlphaTween, VolumeTween>();
 }
 
 }  // namespace engine

@@ -4,8 +4,8 @@
 #include "engine/device/Application.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Renderer.h"
-#include "engine/widgets/InputField.h"
 #include "engine/widgets/WidgetEvents.h"
+#include "engine/widgets/controls/InputField.h"
 #include "platform/android/TextField.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include "engine/device/Prefs.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
-#include "engine/widgets/VolumeTween.h"
+#include "engine/widgets/tweens/WidgetTweens.h"
 #include "foundation/events/ApplicationFacade.h"
 #include "foundation/scene/Live.h"
 

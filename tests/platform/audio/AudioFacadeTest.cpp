@@ -2,7 +2,7 @@
 
 #include "engine/device/Prefs.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/widgets/VolumeTween.h"
+#include "engine/widgets/tweens/WidgetTweens.h"
 #include "foundation/events/ApplicationFacade.h"
 #include "platform/audio/AudioClips.h"
 #include "platform/audio/AudioTypes.h"

@@ -1,0 +1,256 @@
+#include "engine/widgets/scrolling/ScrollView.h"
+
+#include "engine/time/Clock.h"
+#include "engine/widgets/WidgetEvents.h"
+#include "engine/widgets/scrolling/Springs.h"
+
+namespace engine {
+namespace {
+
+constexpr float negligibleMove = 0.01f;
+constexpr float leastSpeed = 10;  // units a second
+constexpr float wheelStep = 1000;
+
+}  // namespace
+
+Panel* ScrollView::GetPanel() const {
+    return sceneObject->GetOrAdd<Panel>();
+}
+
+Vector2 ScrollView::Freedom() const {
+    if (movement == Movement::Custom) return customMovement;
+    return {float(movement != Movement::Vertical), float(movement != Movement::Horizontal)};
+}
+
+Vector2 ScrollView::DragFreedom() const {
+    if (dragsWhenItFits) return Freedom();
+    const Vector2 excess = ContentBounds().Size().XY() - GetPanel()->RestingArea().Size();
+    return Scale(Freedom(), {float(excess.x > negligibleMove), float(excess.y > negligibleMove)});
+}
+
+Bounds ScrollView::ContentBounds() const {
+    return _givenBounds ? *_givenBounds : WidgetBounds(*transform, transform);
+}
+
+// How far the content must move to be within its ends.
+Vector3 ScrollView::WayBack() const {
+    const Bounds bounds = ContentBounds();
+    return GetPanel()->OffsetInto(bounds.Min().XY(), bounds.Max().XY());
+}
+
+bool ScrollView::IsSpringing() const {
+    const SpringPanel* spring = sceneObject->Get<SpringPanel>();
+    return spring && spring->Enabled();
+}
+
+void ScrollView::StopSpring() {
+    if (auto* spring = sceneObject->Get<SpringPanel>()) spring->SetEnabled(false);
+}
+
+std::optional<Vector3> ScrollView::TouchedPoint() const {
+    return WidgetEvents::currentTouch ? GetPanel()->PointOn(WidgetEvents::currentRay) : std::nullopt;
+}
+
+Vector3 ScrollView::ToParent(Vector3 worldStep) const {
+    const Transform* parent = transform->Parent();
+    return ToVector3((parent ? parent->WorldToLocal().TransformVector(worldStep) : worldStep).XY());
+}
+
+void ScrollView::Press(bool pressed) {
+    if (!ActiveAndEnabled()) return;
+    _pressed = pressed;
+    if (pressed) {
+        _dragged = _coasting = false;
+        _draggedInFrame = {};
+        _grabbed = TouchedPoint();
+        StopMomentum();
+        StopSpring();
+        return;
+    }
+
+    _grabbed.reset();
+    _coasting = std::exchange(_dragged, false);
+    if (dragEffect == DragEffect::None || !_coasting) StopMomentum();
+    if (!IsSpringing()) Restrict();  // whoever has heard the drag end may have chosen a place
+    if (_coasting && !Destroyed()) onDragFinished.Raise();
+}
+
+void ScrollView::Drag() {
+    const std::optional<Vector3> point = _pressed && ActiveAndEnabled() ? TouchedPoint() : std::nullopt;
+    if (!point) return;
+    const Vector3 from = std::exchange(_grabbed, point).value_or(*point);
+    if (std::exchange(maskNextDrag, false)) return;
+    if (!std::exchange(_dragged, true)) onDragStarted.Raise();
+
+    const Vector3 step = ToVector3(Scale(ToParent(*point - from).XY(), DragFreedom()));
+    const Transform* parent = transform->Parent();
+    _draggedInFrame += parent ? parent->LocalToWorld().TransformVector(step) : step;
+
+    const bool stretches = dragEffect == DragEffect::MomentumAndSpring;
+    const Vector3 back = restrictWithinPanel && stretches ? WayBack() : Vector3();
+    MoveRelative({std::abs(back.x) > 1 ? step.x / 2 : step.x, std::abs(back.y) > 1 ? step.y / 2 : step.y});
+    if (!stretches) Restrict();
+}
+
+void ScrollView::Scroll(float wheel) {
+    if (!ActiveAndEnabled()) return;
+    StopSpring();
+    const Vector2 freedom = DragFreedom();
+    MoveRelative(freedom.y != 0 ? Vector3{0, -wheel * wheelStep} : Vector3{freedom.x * wheel * wheelStep, 0});
+    if (restrictWithinPanel) RestrictWithinBounds(true, CanMoveHorizontally(), CanMoveVertically());
+}
+
+void ScrollView::MoveRelative(Vector3 by) {
+    if (!std::isfinite(by.SquaredLength())) return;
+    Panel& panel = *GetPanel();
+    transform->SetLocalPosition(transform->LocalPosition() + by);
+    panel.SetClipOffset(panel.clipOffset - by.XY());
+    onMoved.Raise(by);
+    if (!Destroyed()) UpdateScrollBars();
+}
+
+void ScrollView::SetDragAmount(float x, float y, bool updateBars) {
+    StopSpring();
+    StopMomentum();
+    const Bounds content = ContentBounds();
+    const Rect view = GetPanel()->RestingArea();
+    const Vector2 toLow = view.Min() - content.Min().XY(), toHigh = view.Max() - content.Max().XY();
+    MoveRelative({CanMoveHorizontally() ? LerpUnclamped(toLow.x, toHigh.x, x) : 0,
+                  CanMoveVertically() ? LerpUnclamped(toHigh.y, toLow.y, y) : 0});
+    if (updateBars) UpdateScrollBars();
+}
+
+void ScrollView::ResetPosition() {
+    const Vector2 share = PivotFraction(contentPivot);
+    if (!_initialPosition) return SetDragAmount(share.x, 1 - share.y);
+    StopSpring();
+    StopMomentum();
+    MoveRelative(*_initialPosition - transform->LocalPosition());
+}
+
+void ScrollView::KeepAsInitialPosition() {
+    _initialPosition = transform->LocalPosition();
+}
+
+void ScrollView::Restrict() {
+    if (restrictWithinPanel) RestrictWithinBounds(false, CanMoveHorizontally(), CanMoveVertically());
+}
+
+bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical) {
+    beforeRestrict.Raise();
+    const Vector3 back = Scale(WayBack(), {float(horizontal), float(vertical), 0});
+    if (!(back.Length() > negligibleMove)) return false;
+
+    if (!instant && dragEffect == DragEffect::MomentumAndSpring) {
+        SpringPanel::Start(*sceneObject, transform->LocalPosition() + back, springStrength);
+    } else {
+        momentum = Scale(momentum, {float(back.x == 0), float(back.y == 0), 0});
+        MoveRelative(back);
+    }
+    return true;
+}
+
+void ScrollView::UpdateScrollBars() {
+    if ((!horizontalBar && !verticalBar) || std::exchange(_settingBars, true)) return;
+    struct Mark {
+        bool& setting;
+        ~Mark() { setting = false; }
+    } mark{_settingBars};
+
+    const Bounds content = ContentBounds();
+    const Rect view = GetPanel()->RestingArea();
+    for (const int axis : {0, 1}) {
+        ScrollBar* bar = axis == 0 ? horizontalBar : verticalBar;
+        if (!bar) continue;
+        const float low = std::max(0.0f, view.Min()[axis] - content.Min()[axis]);
+        const float high = std::max(0.0f, content.Max()[axis] - view.Max()[axis]);
+        const bool needed = content.Size()[axis] > view.Size()[axis] + negligibleMove;
+        const bool shown =
+            showBars == ShowBars::Always || (needed && (showBars != ShowBars::WhenDragging || _dragged || _coasting));
+
+        for (Widget* part : {bar->foreground.Get(), bar->background.Get()}) {
+            if (part) part->alpha = shown;
+        }
+        bar->SetBarSize(view.Size()[axis] / (view.Size()[axis] + low + high));
+        bar->SetValue(InverseLerp(0, low + high, axis == 0 ? low : high));
+    }
+}
+
+void ScrollView::FollowBars() {
+    if (_settingBars) return;
+    SetDragAmount(horizontalBar ? horizontalBar->GetValue() : 0, verticalBar ? verticalBar->GetValue() : 0);
+}
+
+void ScrollView::OnCreated() {
+    GetPanel();
+}
+
+void ScrollView::OnStarted() {
+    for (ScrollBar* bar : {horizontalBar.Get(), verticalBar.Get()}) {
+        if (bar) bar->onChange.Add(this, &ScrollView::FollowBars);
+    }
+    _justStarted = true;
+}
+
+void ScrollView::OnFrame() {
+    // Not in OnStarted, since the containers below start later.
+    if (std::exchange(_justStarted, false)) resetsAtStart ? ResetPosition() : UpdateScrollBars();
+
+    const float seconds = Clock::UnscaledDelta();
+    if (!(seconds > 0)) return;
+    if (_pressed) {
+        // The speed of the last few frames counts, so a finger that has come to rest throws nothing.
+        constexpr float memory = 30;
+        momentum = Lerp(momentum, std::exchange(_draggedInFrame, {}) / seconds, SpringShare(memory, seconds));
+    } else if (_coasting || momentum != Vector3()) {
+        Coast(seconds);
+    }
+}
+
+void ScrollView::Coast(float seconds) {
+    // Against a spring it is spent sooner, and so swings out only a little.
+    const float dampening = dampenStrength + (IsSpringing() ? 2 * springStrength : 0);
+    const Vector3 step = ToParent(SpringDampen(momentum, dampening, seconds));
+    _coasting = true;
+    if (step != Vector3()) MoveRelative(step);
+    if (!Destroyed() && !IsSpringing()) Restrict();
+    onMomentumMove.Raise();
+    if (Destroyed() || ToParent(momentum).Length() > leastSpeed) return;
+
+    StopMomentum();
+    _coasting = false;
+    UpdateScrollBars();
+    onStoppedMoving.Raise();
+}
+
+void ScrollView::OnDisabled() {
+    _pressed = _dragged = _coasting = false;
+    StopMomentum();
+}
+
+ScrollView* DragScrollView::View() const {
+    if (!Enabled()) return nullptr;
+    return scrollView ? scrollView.Get() : sceneObject->Above<ScrollView>();
+}
+
+void DragScrollView::OnPress(bool pressed) {
+    ScrollView* view = pressed ? View() : _held.Get();
+    _held = pressed ? view : nullptr;
+    if (view) view->Press(pressed);
+}
+
+void DragScrollView::OnDrag(Vector2) {
+    if (!_held) return;
+    if (!Enabled()) _held->maskNextDrag = true;  // so that the view doesn't jump when it is enabled again
+    _held->Drag();
+}
+
+void DragScrollView::OnScroll(float wheel) {
+    if (ScrollView* view = View()) view->Scroll(wheel);
+}
+
+void DragScrollView::OnCreated() {
+    MakeTouchable(*sceneObject);
+}
+
+}  // namespace engine

@@ -1,0 +1,130 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/WidgetMath.h"
+#include "engine/widgets/controls/ProgressBar.h"
+
+#include <optional>
+
+namespace engine {
+
+BOOST_DEFINE_ENUM_CLASS(Movement, Horizontal, Vertical, Unrestricted, Custom)
+BOOST_DEFINE_ENUM_CLASS(DragEffect, None, Momentum, MomentumAndSpring)
+BOOST_DEFINE_ENUM_CLASS(ShowBars, Always, OnlyIfNeeded, WhenDragging)
+
+// Scrolls the panel of its object, which it adds if need be: the panel's transform moves with the content, and its clip
+// offset the other way. It hears no touches itself; a DragScrollView or a list passes them on.
+class ScrollView : public Component {
+public:
+    static constexpr float springStrength = 13;  // with which it comes back from beyond its ends
+
+    Panel* GetPanel() const;
+    bool CanMoveHorizontally() const { return Freedom().x != 0; }
+    bool CanMoveVertically() const { return Freedom().y != 0; }
+
+    // These follow WidgetEvents::currentTouch. A press stops spring and momentum; beyond its ends it is dragged half as
+    // far; a release brings it back.
+    void Press(bool pressed);
+    void Drag();
+    bool IsDragging() const { return _pressed && _dragged; }
+    void Scroll(float wheel);
+    void StopMomentum() { momentum = {}; }
+    void StopSpring();
+
+    // In the panel's space: the box of its widgets, or one that was set by hand and stays until InvalidateBounds.
+    Bounds ContentBounds() const;
+    void SetContentBounds(Bounds bounds) { _givenBounds = bounds; }
+    void InvalidateBounds() { _givenBounds.reset(); }
+
+    void MoveRelative(Vector3 by);
+    void SetDragAmount(float x, float y, bool updateBars = false);  // 0: left and top; 1: right and bottom
+    void ResetPosition();                                           // to the initial position, else to contentPivot
+    void KeepAsInitialPosition();
+
+    // Whether it had to move. It springs only with DragEffect::MomentumAndSpring.
+    bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
+
+    void UpdateScrollBars();  // they follow every move by themselves
+
+    Movement movement = Movement::Horizontal;
+    Vector2 customMovement{1, 0};  // how much of a drag it follows along each axis
+    DragEffect dragEffect = DragEffect::MomentumAndSpring;
+    bool restrictWithinPanel = true;
+    bool dragsWhenItFits = true;  // else content that is smaller than the view stands still
+    bool resetsAtStart = false;
+    Pivot contentPivot = Pivot::TopLeft;
+    bool maskNextDrag = false;  // the next Drag takes the new origin and moves nothing
+
+    Vector3 momentum;  // in the world, per second
+    float dampenStrength = 9;
+
+    Weak<ScrollBar> horizontalBar, verticalBar;  // their value 0 is the left and the top
+    ShowBars showBars = ShowBars::OnlyIfNeeded;
+
+    Event<> onDragStarted, onDragFinished;
+    Event<> onMomentumMove;  // each frame from the end of a drag until the momentum is spent, and at least once
+    Event<> onStoppedMoving;
+    Event<> beforeRestrict;
+    Event<Vector3> onMoved;
+
+protected:
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    Vector2 Freedom() const;
+    Vector2 DragFreedom() const;
+    Vector3 WayBack() const;
+    bool IsSpringing() const;
+    std::optional<Vector3> TouchedPoint() const;
+    Vector3 ToParent(Vector3 worldStep) const;
+    void Restrict();
+    void Coast(float seconds);
+    void FollowBars();
+
+    std::optional<Bounds> _givenBounds;
+    std::optional<Vector3> _initialPosition;
+    std::optional<Vector3> _grabbed;  // in the world
+    Vector3 _draggedInFrame;          // in the world
+    bool _pressed = false;
+    bool _dragged = false;
+    bool _coasting = false;
+    bool _settingBars = false;
+    bool _justStarted = false;
+
+    BOOST_DESCRIBE_CLASS(ScrollView, (Component),
+                         (GetPanel, CanMoveHorizontally, CanMoveVertically, Press, Drag, IsDragging, Scroll,
+                          StopMomentum, StopSpring, ContentBounds, SetContentBounds, InvalidateBounds, MoveRelative,
+                          SetDragAmount, ResetPosition, KeepAsInitialPosition, RestrictWithinBounds, UpdateScrollBars,
+                          movement, customMovement, dragEffect, restrictWithinPanel, dragsWhenItFits, resetsAtStart,
+                          contentPivot, maskNextDrag, momentum, dampenStrength, horizontalBar, verticalBar, showBars,
+                          onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, beforeRestrict, onMoved),
+                         (), ())
+};
+
+// Passes the touches on its object to a scroll view.
+class DragScrollView : public Component {
+public:
+    void OnPress(bool pressed);
+    void OnDrag(Vector2 delta);
+    void OnScroll(float wheel);
+
+    Weak<ScrollView> scrollView;  // else the nearest above
+
+protected:
+    void OnCreated() override;
+    void OnDestroyed() override { OnPress(false); }
+
+private:
+    ScrollView* View() const;
+
+    Weak<ScrollView> _held;
+
+    BOOST_DESCRIBE_CLASS(DragScrollView, (Component), (OnPress, OnDrag, OnScroll, scrollView), (), ())
+};
+
+}  // namespace engine

@@ -1,0 +1,93 @@
+#include "engine/widgets/Label.h"
+
+#include "engine/widgets/text/Markup.h"
+#include "support/WidgetTest.h"
+
+#include <gmock/gmock.h>
+
+namespace engine {
+namespace {
+
+class LabelTest : public support::WidgetTest {
+protected:
+    // A character is 10 wide, a line 20 high, and the top left corner is the origin.
+    Label& ShowLabel(std::string_view settings) {
+        Show(fmt::format(R"({{"name": "a", "components": [{{"type": "SymbolSource"}},
+            {{"type": "Label", "fontSize": 20, "pivot": "TopLeft", "symbols": "a", {}}}]}})",
+                         settings));
+        Part<SymbolSource>("a").atlas = faces;
+        faces->texture = Texture2D::White();
+        faces->entries = {{"#001", 0, 0, 1, 1}};
+        return Part<Label>("a");
+    }
+
+    Ref<Atlas> faces = MakeRef<Atlas>();
+};
+
+TEST_F(LabelTest, GivesWayAsItsOverflowSaysInsideSetText) {
+    const struct {
+        const char *settings, *text, *processed;
+        Vector2Int size;
+        int fontSize = 20;
+    } cases[] = {
+        {R"("overflow": "ResizeFreely")", "ab\n[FF0000]c你好[-]", "ab\n[FF0000]c你好[-]", {50, 40}},
+        {R"("overflow": "ResizeFreely", "overflowWidth": 55)", "one two", "one\ntwo", {30, 40}},
+        {R"("overflow": "ResizeFreely", "markup": false)", "[b]", "[b]", {30, 20}},
+        {R"("overflow": "ResizeFreely")", "a[#001][#002]", "a[#001][#002]", {90, 20}},
+        {R"("overflow": "ResizeFreely")", "", "", {2, 20}},
+        {R"("overflow": "ResizeHeight", "width": 70)", "one two  [u]three[/u]", "one two\n[u]three[/u]", {70, 40}},
+        {R"("overflow": "ResizeHeight", "width": 40, "spacing": [0, 5])", "abcdef你好", "abcd\nef你\n好", {40, 70}},
+        {R"("overflow": "ResizeHeight", "width": 2)", "ab\n", "a\nb\n", {2, 60}},
+        {R"("overflow": "ClampContent", "height": 45, "width": 30)", "aa bb cc", "aa\nbb", {30, 45}},
+        {R"("overflow": "ClampContent", "maxLines": 1, "ellipsis": true)", "one twothree", "one two...", {100, 100}},
+        {R"("height": 20)", "twenty letters stand", "twenty letters stand", {100, 20}, 10},
+        {R"("width": 50)", "unbreakable", "unbreakable", {50, 100}, 9},
+    };
+    for (const auto& [settings, text, processed, size, fontSize] : cases) {
+        Label& label = ShowLabel(settings);
+        label.SetText(text);
+        EXPECT_EQ((Vector2Int{label.width, label.height}), size) << text;
+        EXPECT_EQ(label.ProcessedText(), processed);
+        EXPECT_EQ(label.FinalFontSize(), fontSize) << text;
+    }
+}
+
+TEST_F(LabelTest, FindsCharactersAndLinksUnderAPoint) {
+    Label& label = ShowLabel(R"("text": "😀 [url=to*1]here[/url]\nx")");
+    const auto at = [&](float x, float y) { return label.transform->ToWorld({x, y}); };
+    EXPECT_EQ(label.CharacterAt(at(25, -10), true), 2);
+    EXPECT_EQ(label.CharacterAt(at(38, -10), true), 13);
+    EXPECT_EQ(label.CharacterAt(at(38, -10), false), 14);
+    EXPECT_EQ(label.CharacterAt(at(90, -30), true), -1);
+    EXPECT_EQ(label.CharacterAt(at(90, -90), false), 25);
+    EXPECT_EQ(label.LinkAt(at(65, -10)), "to*1");
+    EXPECT_EQ(label.LinkAt(at(25, -10)) + label.LinkAt(at(75, -10)) + label.LinkAt(at(5, -30)), "");
+    EXPECT_THAT(label.RangeRects(25, 14), testing::ElementsAre(Rect{40, -20, 30, 20}, Rect{0, -40, 10, 20}));
+    EXPECT_EQ(CharactersToCut("0123456789abc", label.Style()), 3);
+}
+
+TEST_F(LabelTest, DrawsMarkupAsColoursAndSymbolsAsPicturesBetweenRuns) {
+    Label& label = ShowLabel(R"("colour": "#0000FF", "alpha": 0.5, "text": "[FFFFFF]a[FF0000][u]b[-][#001]c")");
+    Step();
+    const Batch& call = *label.GetDrawCall();
+    ASSERT_EQ(call.glyphs.size(), 3);
+    EXPECT_EQ(call.glyphs[0].colour, (Colour32{0, 0, 255, 128}));
+    EXPECT_EQ(call.glyphs[1].colour, (Colour32{255, 0, 0, 128}));
+    EXPECT_TRUE(call.glyphs[2].colour == call.glyphs[0].colour && call.glyphs[2].underlined);
+    ASSERT_EQ(call.vertices.size(), 4);
+    EXPECT_EQ(call.vertices[0].position, (Vector3{20, -20}));
+    ASSERT_EQ(call.runs.size(), 2);
+    EXPECT_EQ(call.runs[1].origin, (Vector3{40, -20}));
+}
+
+TEST(MarkupTest, StrippingLeavesNoTagBehind) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"[url=a][u][00519d]1:2[-][/u][/url]", "1:2"},
+        {"[TAG] [#003] [12345] [", "[TAG] [#003] [12345] ["},
+        {"[FF[b]0000]red[[[-]-]-]", "red"},
+    };
+    for (const auto& [text, plain] : cases) EXPECT_EQ(StripMarkup(text), plain);
+}
+
+}  // namespace
+}  // namespace engine
