@@ -3,10 +3,12 @@
 #include "engine/core/TypeOf.h"
 #include "puzzle/audio/ZAudioLogic.h"
 #include "puzzle/audio/ZAudioManager.h"
+#include "puzzle/core/PuzzleCoreTypes.h"
 
 namespace game {
 
 void AddPuzzleTypes() {
+    AddPuzzleCoreTypes();
     engine::Types::Add<ZAudioManager, ZAudioLogic>();
 }
 

@@ -5,7 +5,7 @@
 //   stone $blasts=default level=2        a row: its id, then cells. Of two values for a column the last counts
 //       create_jam=ignore                an indented line goes on with the one before
 //
-// A value of digits is a number.
+// A value of digits, with or without a fraction, is a number.
 
 #include "engine/core/Files.h"
 
@@ -32,8 +32,8 @@ std::string Expand(std::string text, const Names& names) {
 }
 
 boost::json::value Cell(const std::string& text) {
-    const bool isNumber = !text.empty() && text.find_first_not_of("0123456789") == std::string::npos;
-    return isNumber ? boost::json::value(std::stoll(text)) : boost::json::value(text);
+    static const std::regex number(R"(\d+(\.\d+)?)");
+    return std::regex_match(text, number) ? boost::json::parse(text) : boost::json::value(text);
 }
 
 boost::json::object Row(const std::string& id, const std::string& cells) {

@@ -42,6 +42,7 @@ public:
     // 1970-01-01 00:00:00 of that kind plus the time given; no zone is applied.
     static DateTime FromEpochMilliseconds(int64_t milliseconds, DateTimeKind kind = DateTimeKind::Utc);
     static DateTime FromEpochSeconds(int64_t seconds, DateTimeKind kind = DateTimeKind::Utc);
+    static DateTime FromTicks(int64_t ticks, DateTimeKind kind);
 
     static DateTime UtcNow();
     static DateTime Now();
@@ -83,7 +84,6 @@ public:
     std::strong_ordering operator<=>(const DateTime& other) const { return _ticks <=> other._ticks; }
 
 private:
-    static DateTime FromTicks(int64_t ticks, DateTimeKind kind);
     DateTime Add(int64_t count, int64_t millisecondsEach) const;
 
     int64_t _ticks = 0;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "collections/components/ZSingleton.h"
+#include "foundation/components/ZSingleton.h"
 #include "engine/core/math/Curve.h"
 
 namespace game {

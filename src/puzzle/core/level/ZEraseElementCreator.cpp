@@ -1,7 +1,7 @@
 #include "puzzle/core/level/ZEraseElementCreator.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/math/Math.h"
+#include "engine/core/math/Scalar.h"
 #include "puzzle/core/elements/ZEraseElement.h"
 #include "puzzle/core/framework/GameUtils.h"
 #include "puzzle/core/level/AddWrapping.h"

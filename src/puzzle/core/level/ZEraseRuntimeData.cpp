@@ -1,6 +1,6 @@
 #include "puzzle/core/level/ZEraseRuntimeData.h"
 
-#include "engine/core/math/Math.h"
+#include "engine/core/math/Scalar.h"
 #include "platform/ZPlatformUtils.h"
 #include "puzzle/core/elements/ZEraseDefine.h"
 #include "puzzle/core/framework/ZTimeUtils.h"
