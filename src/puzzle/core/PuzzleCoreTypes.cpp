@@ -17,16 +17,26 @@ namespace game {
 
 void AddPuzzleCoreTypes() {
     using engine::Types;
-    Types::Add<ZElementName, ZElementGroup, ZElementLayer, ZLvTarget, ZCellShape, PatternName, ZEraseMsgHandleType, ZEraseActionType, ZDirection, ZEraseDefine, ZTargetHelper>();
+    Types::Add<ZElementName, ZElementGroup, ZElementLayer, ZLvTarget, ZCellShape, PatternName, ZEraseMsgHandleType,
+               ZEraseActionType, ZDirection, ZEraseDefine, ZTargetHelper>();
 
-    Types::Add<ZTableManager, ZTableM3Element, ZTableM3Swap, ZTableM3Msg, ZTableM3Goal, ZTableBooster, ZTableAudio, ZTableGameConfig, ZTable_WindAnim, ZTableM3Praise>();
-    Types::Add<M3ElementRow, M3SwapRow, M3MsgRow, M3GoalRow, BoosterRow, AudioRow, GameConfigRow, WindAnimRow, M3PraiseRow>();
+    Types::Add<ZTableManager, ZTableM3Element, ZTableM3Swap, ZTableM3Msg, ZTableM3Goal, ZTableBooster, ZTableAudio,
+               ZTableGameConfig, ZTable_WindAnim, ZTableM3Praise>();
+    Types::Add<M3ElementRow, M3SwapRow, M3MsgRow, M3GoalRow, BoosterRow, AudioRow, GameConfigRow, WindAnimRow,
+               M3PraiseRow>();
 
-    Types::Add<ZEraseElement, ZEraseElement::CommonIntKey, ZEraseElementFactory, ZDropInfo, ZEraseDropType, ZDataParseUtil, ZEraseEnergyBombElement, ZEraseSafeBoxElement, ZEraseCollection1Element, ZEraseDishElement, ZEraseTowelElement, ZEraseCurtainElement, ZEraseFlapElement, ZEraseRopeElement, ZEraseRopeElement::EraseRope, ZEraseMouseHoleElement, ZEraseMouseHoleElement::HoleState, ZEraseLoggersElement, ZEraseUniversalGenElement>();
+    Types::Add<ZEraseElement, ZEraseElement::CommonIntKey, ZEraseElementFactory, ZDropInfo, ZEraseDropType,
+               ZDataParseUtil, ZEraseEnergyBombElement, ZEraseSafeBoxElement, ZEraseCollection1Element,
+               ZEraseDishElement, ZEraseTowelElement, ZEraseCurtainElement, ZEraseFlapElement, ZEraseRopeElement,
+               ZEraseRopeElement::EraseRope, ZEraseMouseHoleElement, ZEraseMouseHoleElement::HoleState,
+               ZEraseLoggersElement, ZEraseUniversalGenElement>();
 
-    Types::Add<ZCoordinate, ZEraseCell, ZEraseMapBase, ZEraseMap, ZCellDropState, ZEraseTopType, HintMove, ZPatternUtil, ZErasePattern, PatternSet, match3::tools::MathUtil, ZSegmentConfig, ZM3Config, ZEraseConfig>();
+    Types::Add<ZCoordinate, ZEraseCell, ZEraseMapBase, ZEraseMap, ZCellDropState, ZEraseTopType, HintMove, ZPatternUtil,
+               ZErasePattern, PatternSet, match3::tools::MathUtil, ZSegmentConfig, ZM3Config, ZEraseConfig>();
 
-    Types::Add<ZEraseMapData, ZEraseMapExtraData, ZMapMode, ZMapLevelType, ZGameMode, CreatorType, ZEraseGoal, ZLevelTargetData, ItemSpadeTarget, ZEraseRuntimeData, CreatorItem, CreatorNormal, CreatorCollection, ZEraseElementCreator, ZEraseRandom, ZConsistentRandom>();
+    Types::Add<ZEraseMapData, ZEraseMapExtraData, ZMapMode, ZMapLevelType, ZGameMode, CreatorType, ZEraseGoal,
+               ZLevelTargetData, ItemSpadeTarget, ZEraseRuntimeData, CreatorItem, CreatorNormal, CreatorCollection,
+               ZEraseElementCreator, ZEraseRandom, ZConsistentRandom>();
 
     Types::Add<ZTimeUtils>();
 }

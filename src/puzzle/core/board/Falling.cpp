@@ -14,11 +14,8 @@ struct Feeding {
 const Feeding& FeedingOf(int levelValue) {
     using enum ZDirection;
     static constexpr Feeding sides[] = {
-        {NONE, {LEFT_TOP, RIGHT_TOP}},
-        {RIGHT, {RIGHT_TOP, RIGHT_BOTTOM}},
-        {LEFT, {LEFT_BOTTOM, LEFT_TOP}},
-        {BOTTOM, {LEFT_BOTTOM, RIGHT_BOTTOM}},
-        {TOP, {LEFT_TOP, RIGHT_TOP}},
+        {NONE, {LEFT_TOP, RIGHT_TOP}},         {RIGHT, {RIGHT_TOP, RIGHT_BOTTOM}}, {LEFT, {LEFT_BOTTOM, LEFT_TOP}},
+        {BOTTOM, {LEFT_BOTTOM, RIGHT_BOTTOM}}, {TOP, {LEFT_TOP, RIGHT_TOP}},
     };
     return sides[size_t(levelValue) < std::size(sides) ? levelValue : 3];
 }

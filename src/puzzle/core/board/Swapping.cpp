@@ -52,7 +52,8 @@ int HintWeightOf(const ZEraseElement* special) {
 int HintWeightOf(const HintMove& hint, const ZEraseMap& map) {
     constexpr std::array byPattern = {0, 200, 180, 180, 190, 190, 190, 170, 160};
     if (hint.patternName != PatternName::NONE) return byPattern.at(size_t(hint.patternName));
-    return HintWeightOf(map.GetElement(hint.from, ZElementLayer::OBJECT)) + HintWeightOf(map.GetElement(hint.to, ZElementLayer::OBJECT));
+    return HintWeightOf(map.GetElement(hint.from, ZElementLayer::OBJECT)) +
+           HintWeightOf(map.GetElement(hint.to, ZElementLayer::OBJECT));
 }
 
 }  // namespace
@@ -82,7 +83,9 @@ bool ZEraseMap::SwapElement(ZCoordinate a, ZCoordinate b) {
 }
 
 bool ZEraseMap::IsCombination(ZCoordinate a, ZCoordinate b) const {
-    const auto groupAt = [this](ZCoordinate at) { return GetElementOrEmpty(at, ZElementLayer::OBJECT)->GetGroupString(); };
+    const auto groupAt = [this](ZCoordinate at) {
+        return GetElementOrEmpty(at, ZElementLayer::OBJECT)->GetGroupString();
+    };
     return ZTableManager::Instance().SwapAction(groupAt(a), groupAt(b)) != ZEraseDefine::Default;
 }
 
@@ -104,7 +107,8 @@ bool ZEraseMap::HasPossibleMove() {
 }
 
 std::optional<HintMove> ZEraseMap::HintOfMatch(ZCoordinate a, ZCoordinate b) {
-    const ZPatternUtil::Group swapped = {GetElementOrEmpty(a, ZElementLayer::OBJECT), GetElementOrEmpty(b, ZElementLayer::OBJECT)};
+    const ZPatternUtil::Group swapped = {GetElementOrEmpty(a, ZElementLayer::OBJECT),
+                                         GetElementOrEmpty(b, ZElementLayer::OBJECT)};
     SwapElement(a, b);
     std::optional<ZErasePattern> match = ZPatternUtil::FindOneErasePattern(*this, swapped);
     SwapElement(a, b);

@@ -70,8 +70,7 @@ inline constexpr ZCoordinate ZCoordinate::zero{}, ZCoordinate::Left{-1, 0}, ZCoo
 BOOST_DESCRIBE_STRUCT(ZCoordinate, (),
                       (x, y, zero, Left, Right, Top, Bottom, invalid, IsInBox, IsConnect, ToMapPosition,
                        CurtainEffectToMapPos, MakeDirection, GetDistance, ToString, GetHashCode, Equals, opEquals,
-                       (ZCoordinate(ZCoordinate) const)opAdd, (ZCoordinate(ZDirection) const)opAdd, opSub, opMul,
-                       Make))
+                       (ZCoordinate(ZCoordinate) const)opAdd, (ZCoordinate(ZDirection) const)opAdd, opSub, opMul, Make))
 
 }  // namespace game
 

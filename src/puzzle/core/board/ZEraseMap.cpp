@@ -38,8 +38,11 @@ ZMapUtil<int> WeightGrid(const ZEraseMapData& page, const ZEraseMapData::ItemBoo
 }  // namespace
 
 ZEraseMap::ZEraseMap(const ZEraseMapData& page, Ref<ZEraseMapExtraData> extra, bool isMainPage)
-    : _property(page.levelProperty), _extraData(std::move(extra)), _isMainPage(isMainPage),
-      _collectPoints(page.collectionTarget.collectPos), _mouseRefresh(page.mouseRefreshCount) {
+    : _property(page.levelProperty),
+      _extraData(std::move(extra)),
+      _isMainPage(isMainPage),
+      _collectPoints(page.collectionTarget.collectPos),
+      _mouseRefresh(page.mouseRefreshCount) {
     page.At("the board", [&] { InitMap(page.width, page.height); });
     _creator = MakeRef<ZEraseElementCreator>(page, _extraData.Get());
     _mapDropState = {width(), height(), ZCellDropState::UNKNOW};
@@ -85,7 +88,8 @@ void ZEraseMap::BuildObjects(const ZEraseMapData& page, const ZEraseMapData::Lay
     });
     ForEachOfLayer(page, layer, [&](ZCoordinate at, ZElementName name, const std::string&) {
         const ZElementName changed = GetConfigElementName(at);
-        if (changed == ZElementName::RANDOM || (name == ZElementName::RANDOM && !ZEraseDefine::IsFixedElement(changed))) {
+        if (changed == ZElementName::RANDOM ||
+            (name == ZElementName::RANDOM && !ZEraseDefine::IsFixedElement(changed))) {
             CreateRandomElement(at);
         }
     });
@@ -146,7 +150,8 @@ void ZEraseMap::CheckPlayable(const ZEraseMapData& page) const {
             }
         }
     }
-    if (HasElementGroupByInit(ZElementGroup::GIFT_BOX) && (!page.magicBoxCreator || page.magicBoxCreator->elements.empty())) {
+    if (HasElementGroupByInit(ZElementGroup::GIFT_BOX) &&
+        (!page.magicBoxCreator || page.magicBoxCreator->elements.empty())) {
         page.Refuse("magicBoxCreator", "the gift boxes need one");
     }
     const ZEraseMapData::CollectionTarget& collection = page.collectionTarget;
@@ -192,11 +197,13 @@ void ZEraseMap::CalculateBounceOffset() {
 }
 
 int ZEraseMap::CountElementOfGroup(ZElementGroup group, ZElementLayer layer) const {
-    return int(std::ranges::count_if(Cells(), [=](ZEraseCell* cell) { return cell->Get(layer) && cell->Get(layer)->group() == group; }));
+    return int(std::ranges::count_if(
+        Cells(), [=](ZEraseCell* cell) { return cell->Get(layer) && cell->Get(layer)->group() == group; }));
 }
 
 int ZEraseMap::CountElementOfName(ZElementName name, ZElementLayer layer) const {
-    return int(std::ranges::count_if(Cells(), [=](ZEraseCell* cell) { return cell->Get(layer) && cell->Get(layer)->name() == name; }));
+    return int(std::ranges::count_if(
+        Cells(), [=](ZEraseCell* cell) { return cell->Get(layer) && cell->Get(layer)->name() == name; }));
 }
 
 void ZEraseMap::LogRows(const std::function<std::string(ZCoordinate)>& textOf) const {

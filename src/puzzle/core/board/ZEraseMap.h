@@ -25,7 +25,8 @@ public:
     using Pieces = std::vector<Ref<ZEraseElement>>;
 
     // What falls, swaps and shuffles together.
-    static constexpr std::array kMovingLayers = {ZElementLayer::ROPE, ZElementLayer::CIRRUS, ZElementLayer::WOOD, ZElementLayer::JELLY, ZElementLayer::BUBBLE, ZElementLayer::OBJECT};
+    static constexpr std::array kMovingLayers = {ZElementLayer::ROPE,  ZElementLayer::CIRRUS, ZElementLayer::WOOD,
+                                                 ZElementLayer::JELLY, ZElementLayer::BUBBLE, ZElementLayer::OBJECT};
 
     struct Feeder {
         ZCoordinate at;
@@ -158,14 +159,14 @@ private:
     int _continueDropTimes = 0;  // turns that moved something since collectibles were last considered
 
     BOOST_DESCRIBE_CLASS(ZEraseMap, (ZEraseMapBase),
-                         (Make, IsUsePrompt, IsConposeTNT, isOpenAutoShuffle, hasFestivalActivity,
-                          currentMouseRefresh, creator, IsGenPosition, mapLayers, collectPoints, wormHoleConnect,
-                          hasWormHole, GetHoleHead, GetAutoSelectWeight, GetCollectionGenWeight, GetGiftBoxGenWeight,
-                          CountElementOfGroup, CountElementOfName, HasElementGroupByInit, GetElementParam,
-                          CreateFixedElement, CreateRandomElement, DebugMap, dropDirection, GetCoordinate,
-                          GetTopCoordinate, DirtyMapDrop, UpdateDropState, DropOneSeg, DropOneTurn, dropList, DoOneDrop,
-                          CheckCollection, DebugState, CanSwap, SwapElement, HasPossibleMove, GetHintMove, CheckShuffle,
-                          CheckAndShuffle, Shuffle, FindItemReplace, bounceOffset, bounceScale),
+                         (Make, IsUsePrompt, IsConposeTNT, isOpenAutoShuffle, hasFestivalActivity, currentMouseRefresh,
+                          creator, IsGenPosition, mapLayers, collectPoints, wormHoleConnect, hasWormHole, GetHoleHead,
+                          GetAutoSelectWeight, GetCollectionGenWeight, GetGiftBoxGenWeight, CountElementOfGroup,
+                          CountElementOfName, HasElementGroupByInit, GetElementParam, CreateFixedElement,
+                          CreateRandomElement, DebugMap, dropDirection, GetCoordinate, GetTopCoordinate, DirtyMapDrop,
+                          UpdateDropState, DropOneSeg, DropOneTurn, dropList, DoOneDrop, CheckCollection, DebugState,
+                          CanSwap, SwapElement, HasPossibleMove, GetHintMove, CheckShuffle, CheckAndShuffle, Shuffle,
+                          FindItemReplace, bounceOffset, bounceScale),
                          (), ())
 };
 

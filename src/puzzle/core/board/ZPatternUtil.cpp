@@ -64,13 +64,15 @@ const std::vector<ExploreBlockSet>& BlastWalls() {
 // The piece there, if it could be in one match with `base`.
 ZEraseElement* Alike(const ZEraseMapBase& map, ZCoordinate at, const ZEraseElement& base) {
     ZEraseElement* piece = map.IsObjectCanLink(at) ? map.GetElement(at, ZElementLayer::OBJECT) : nullptr;
-    return piece && piece->color() == base.color() && piece->group() == base.group() && piece->canMatch() ? piece : nullptr;
+    return piece && piece->color() == base.color() && piece->group() == base.group() && piece->canMatch() ? piece
+                                                                                                          : nullptr;
 }
 
 // And if no match has taken it yet.
 ZEraseElement* Linkable(const ZEraseMapBase& map, ZCoordinate at, const ZEraseElement& base) {
     ZEraseElement* piece = Alike(map, at, base);
-    return piece && !ZPatternUtil::IsCheckTurnMatch(*piece) && piece->GetCommonValue(Mark::MATCHING) == 0 ? piece : nullptr;
+    return piece && !ZPatternUtil::IsCheckTurnMatch(*piece) && piece->GetCommonValue(Mark::MATCHING) == 0 ? piece
+                                                                                                          : nullptr;
 }
 
 // The other cells of the first run or square through a cell; empty without one.
@@ -92,10 +94,12 @@ void ExtendMatch(const ZEraseMapBase& map, ZPatternUtil::Group& match) {
     ZPatternUtil::Group pending;
     const auto findRuns = [&](const ZEraseElement* from) {
         for (const auto& [first, second] : kRuns) {
-            const std::array run = {Linkable(map, from->coordinate() + first, *match[0]), Linkable(map, from->coordinate() + second, *match[0])};
+            const std::array run = {Linkable(map, from->coordinate() + first, *match[0]),
+                                    Linkable(map, from->coordinate() + second, *match[0])};
             if (!run[0] || !run[1]) continue;
             for (ZEraseElement* piece : run) {
-                if (std::ranges::count(pending, piece) + std::ranges::count(match, piece) == 0) pending.push_back(piece);
+                if (std::ranges::count(pending, piece) + std::ranges::count(match, piece) == 0)
+                    pending.push_back(piece);
             }
         }
     };
@@ -109,7 +113,8 @@ void ExtendMatch(const ZEraseMapBase& map, ZPatternUtil::Group& match) {
 
 // The piece that the player moved, else the one that landed last; but rather any other than a covered one.
 ZCoordinate CentreOfMatch(const ZEraseMapBase& map, ZPatternUtil::Group& match) {
-    const auto operated = std::ranges::find(match, 1, [](ZEraseElement* piece) { return piece->GetCommonValue(Mark::OPERATED); });
+    const auto operated =
+        std::ranges::find(match, 1, [](ZEraseElement* piece) { return piece->GetCommonValue(Mark::OPERATED); });
     const ZEraseElement* centre = operated == match.end() ? match[0] : *operated;
     if (operated == match.end()) {
         int latest = 0;
@@ -185,15 +190,20 @@ bool ZPatternUtil::isExploreBlocked(ZCoordinate center, ZCoordinate target, cons
         // By cell and not by step, since the two may lie anywhere.
         return std::ranges::any_of(map.Cells(), [&](const ZEraseCell* cell) {
             const ZCoordinate at = cell->coordinate();
-            const auto leads = [&](ZCoordinate a, ZCoordinate b) { return ZCoordinate::Step(ZCoordinate::MakeDirection(a, b)) == sign; };
+            const auto leads = [&](ZCoordinate a, ZCoordinate b) {
+                return ZCoordinate::Step(ZCoordinate::MakeDirection(a, b)) == sign;
+            };
             return cell->exploreBlock() && center != target && leads(center, at) && leads(at, target);
         });
     }
 
-    const auto mirrored = [&](ZCoordinate offset) { return center + ZCoordinate{offset.x * sign.x, offset.y * sign.y}; };
+    const auto mirrored = [&](ZCoordinate offset) {
+        return center + ZCoordinate{offset.x * sign.x, offset.y * sign.y};
+    };
     for (const ExploreBlockSet& set : BlastWalls()) {
         if (mirrored(set.target) != target) continue;
-        return std::ranges::any_of(set.walls, [&](const Offsets& wall) { return std::ranges::all_of(wall, stops, mirrored); });
+        return std::ranges::any_of(set.walls,
+                                   [&](const Offsets& wall) { return std::ranges::all_of(wall, stops, mirrored); });
     }
     return false;
 }
@@ -231,7 +241,8 @@ ZPatternUtil::Group ZPatternUtil::FindLinkedElements(const ZEraseMapBase& map, Z
     return linked.size() > 2 ? linked : Group();
 }
 
-std::optional<ZErasePattern> ZPatternUtil::MatchPattern(const ZEraseMapBase& map, ZEraseElement& base, const PatternSet& set) {
+std::optional<ZErasePattern> ZPatternUtil::MatchPattern(const ZEraseMapBase& map, ZEraseElement& base,
+                                                        const PatternSet& set) {
     const auto pieceAt = [&](ZCoordinate offset) { return Linkable(map, base.coordinate() + offset, base); };
     if (IsCheckTurnMatch(base) || !std::ranges::all_of(set.template_, pieceAt)) return std::nullopt;
 

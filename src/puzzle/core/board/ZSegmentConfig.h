@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/components/ZSingleton.h"
 #include "engine/core/math/Curve.h"
+#include "foundation/components/ZSingleton.h"
 
 namespace game {
 

@@ -30,7 +30,8 @@ void ZDataParseUtil::ParseEleParam(std::string_view param, std::vector<int>& val
     for (const std::string_view item : Parts(param, '|')) {
         const std::vector<std::string> fields = ParamFields(item, 2);
         const int value = Parse<int>(fields[0]), count = Parse<int>(fields[1]);
-        if (std::ssize(values) + count > kMostValues) throw FormatError(fmt::format("\"{}\" has too many values", param));
+        if (std::ssize(values) + count > kMostValues)
+            throw FormatError(fmt::format("\"{}\" has too many values", param));
         values.insert(values.end(), std::max(count, 0), value);
     }
 }
@@ -45,7 +46,8 @@ ZEraseEnergyBombElement::ZEraseEnergyBombElement(ZElementName name, std::string 
     : ZEraseElement(name, std::move(text), shape), energy(Parse<int>(param)) {}
 
 ZEraseSafeBoxElement::ZEraseSafeBoxElement(ZElementName name, std::string text, ZCellShape shape)
-    : ZEraseElement(name, std::move(text), shape), SafeBoxCount(CountOr(param, int(name) - int(ZElementName::SAFEBOX_0) + 1)) {}
+    : ZEraseElement(name, std::move(text), shape),
+      SafeBoxCount(CountOr(param, int(name) - int(ZElementName::SAFEBOX_0) + 1)) {}
 
 ZEraseElement* ZEraseCollection1Element::GetSquareEraseCoordinate(const ZEraseMapBase& map) {
     for (ZCoordinate at = coordinate() + ZDirection::BOTTOM; map.IsInside(at) || map.IsAirCell(at); --at.y) {
@@ -137,7 +139,8 @@ void ZEraseRopeElement::Init(const ZEraseRopeElement& replaced) {
 }
 
 bool ZEraseRopeElement::InRope() const {
-    return std::ranges::any_of(ropeList, [&](const RopeData& rope) { return std::ranges::count(rope.ropeCells, coordinate()) > 0; });
+    return std::ranges::any_of(
+        ropeList, [&](const RopeData& rope) { return std::ranges::count(rope.ropeCells, coordinate()) > 0; });
 }
 
 std::vector<ZEraseRopeElement::RopeData> ZEraseRopeElement::GetRopeWithHead() const {
@@ -161,7 +164,8 @@ ZEraseLoggersElement::ZEraseLoggersElement(ZElementName name, std::string text, 
     direction = Parse<int>(fields[2]);
     plaidNumber = Parse<int>(fields[3]);
     if (direction < 0 || direction > 3 || plaidNumber < 0 || plaidNumber >= ZEraseDefine::MAX_MAP_W) {
-        throw FormatError(fmt::format("The log \"{}\" needs a direction from 0 to 3 and a length that fits a board", param));
+        throw FormatError(
+            fmt::format("The log \"{}\" needs a direction from 0 to 3 and a length that fits a board", param));
     }
     CheckLoggersWidthOrHeight();
     SetCommonValue(kPlaneHits, plaidNumber);
@@ -210,7 +214,8 @@ void ZEraseUniversalGenElement::SetCoordinate(ZCoordinate anchor) {
 
 ZEraseElement& ZEraseUniversalGenElement::SetUniversalGenLimit(ZEraseElement& piece) const {
     const std::vector<std::string> fields = ParamFields(piece.param, 5);
-    piece.param = fmt::format("{}:{}:{}:{}:{}", fields[0], fields[1], Parse<int>(fields[2]) - int64_t(1), defaultLimit, fields[4]);
+    piece.param = fmt::format("{}:{}:{}:{}:{}", fields[0], fields[1], Parse<int>(fields[2]) - int64_t(1), defaultLimit,
+                              fields[4]);
     return piece;
 }
 

@@ -24,7 +24,8 @@ std::string_view LowerCaseName(Enum value) {
 
 bool ZEraseDefine::IsObstacleElement(ZElementGroup group) {
     using enum ZElementGroup;
-    constexpr std::array obstacles = {COIN, CIRRUS, JELLY, ICE, WOOD, HANOI, STONE, SAFEBOX, COLLECTION_GEN, GIFT_BOX, SHELL, COLOR_BOX, LOGGERS};
+    constexpr std::array obstacles = {COIN,    CIRRUS,         JELLY,    ICE,   WOOD,      HANOI,  STONE,
+                                      SAFEBOX, COLLECTION_GEN, GIFT_BOX, SHELL, COLOR_BOX, LOGGERS};
     return std::ranges::count(obstacles, group) > 0;
 }
 

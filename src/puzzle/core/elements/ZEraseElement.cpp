@@ -12,7 +12,8 @@ int nextPieceId = 0;
 Ref<M3ElementRow> RowOfKind(ZElementName name) {
     M3ElementRow* row = ZTableManager::Instance().GetM3ElementByID(name);
     if (row && row->Group < ZElementGroup::COUNT && row->Layer < ZElementLayer::COUNT) return row;
-    throw ZTableException(fmt::format("m3_element has no usable row for {} ({})", engine::EnumName(name), uint32_t(name)));
+    throw ZTableException(
+        fmt::format("m3_element has no usable row for {} ({})", engine::EnumName(name), uint32_t(name)));
 }
 
 }  // namespace
@@ -67,7 +68,7 @@ ZEraseMsgHandleType ZEraseElement::HandleType(std::string_view msg) const {
 }
 
 bool ZEraseElement::HandleMsg(uint32_t groupId) {
-    if (groupId == 0 ) return true;
+    if (groupId == 0) return true;
     if (std::ranges::count(_msgGroupIdBuffer, groupId) > 0) return false;
     std::shift_left(_msgGroupIdBuffer.begin(), _msgGroupIdBuffer.end(), 1);
     _msgGroupIdBuffer.back() = groupId;

@@ -78,7 +78,8 @@ ZElementLayer ZTargetHelper::GetTargetLayer(ZLvTarget target) {
 }
 
 ZElementName ZTargetHelper::GetTargetName(ZLvTarget target) {
-    return IsColourTarget(target) ? std::ranges::find(TargetRows(), target, &TargetRow::target)->first : ZElementName::NONE;
+    return IsColourTarget(target) ? std::ranges::find(TargetRows(), target, &TargetRow::target)->first
+                                  : ZElementName::NONE;
 }
 
 bool ZTargetHelper::IsUnlimitedTarget(ZLvTarget target) {

@@ -9,7 +9,9 @@ namespace game::ZGame {
 
 int32_t GameUtils::ParseEnumerator(std::span<const engine::Enumerator> all, std::string_view text, bool ignoreCase) {
     const std::string_view name = engine::Trim(text);
-    const auto fold = [ignoreCase](char letter) { return ignoreCase && letter >= 'a' && letter <= 'z' ? letter - 'a' + 'A' : letter; };
+    const auto fold = [ignoreCase](char letter) {
+        return ignoreCase && letter >= 'a' && letter <= 'z' ? letter - 'a' + 'A' : letter;
+    };
     for (const engine::Enumerator& enumerator : all) {
         if (std::ranges::equal(enumerator.name, name, {}, fold, fold)) return int32_t(enumerator.value);
     }

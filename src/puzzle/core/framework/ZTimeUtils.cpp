@@ -34,7 +34,8 @@ struct StableClock : Singleton<StableClock> {
     void CorrectTo(int64_t time, std::string_view source) {
         const int before = ZTimeUtils::GetLocalStableTime();
         StoreOffset(time - UpTime());
-        engine::Log::Warning(fmt::format("[TIME] correct local time by {} {} --> {}", source, before, ZTimeUtils::GetLocalStableTime()));
+        engine::Log::Warning(
+            fmt::format("[TIME] correct local time by {} {} --> {}", source, before, ZTimeUtils::GetLocalStableTime()));
     }
 
     int64_t localOffset = 0;  // from the up-time, as the next
@@ -56,17 +57,20 @@ int ZTimeUtils::GetLocalStableTime() {
 }
 
 DateTime ZTimeUtils::GetLocalStableDateTime() {
-    return localStart().AddMilliseconds(ZPlatformUtils::Instance().GetSystemUpTime() + StableClock::Instance().localOffset * 1000);
+    return localStart().AddMilliseconds(ZPlatformUtils::Instance().GetSystemUpTime() +
+                                        StableClock::Instance().localOffset * 1000);
 }
 
 int ZTimeUtils::StableServerTime() {
-    const int64_t extra = int64_t(Prefs::GetInt(KEY_NORMAL_TIME_OFFSET_DAY)) * One_Day_Second + Prefs::GetInt(KEY_NORMAL_TIME_OFFSET_SEC);
+    const int64_t extra =
+        int64_t(Prefs::GetInt(KEY_NORMAL_TIME_OFFSET_DAY)) * One_Day_Second + Prefs::GetInt(KEY_NORMAL_TIME_OFFSET_SEC);
     const StableClock& clock = StableClock::Instance();
     return int(extra + (clock.isSynced ? clock.serverOffset + GetSystemUpTime() : GetLocalNowTime()));
 }
 
 void ZTimeUtils::SyncServerTime(int time) {
-    engine::Log::Info(fmt::format("ZPlatformUtils.Instance.GetSystemUpTime:{}", ZPlatformUtils::Instance().GetSystemUpTime()));
+    engine::Log::Info(
+        fmt::format("ZPlatformUtils.Instance.GetSystemUpTime:{}", ZPlatformUtils::Instance().GetSystemUpTime()));
     StableClock::Instance().isSynced = time != 0;
     StableClock::Instance().serverOffset = time - StableClock::UpTime();
     CheckLocalStableTimeByServerTime(time);
@@ -79,7 +83,8 @@ void ZTimeUtils::SetDebugServerLocalTimeOffset(int offset) {
 void ZTimeUtils::CheckLocalStableTimeByServerTime(int time) {
     if (time < 1) return;
     const int64_t due = int64_t(time) + Prefs::GetInt(Key_LastServerLocalOffset);
-    if (Prefs::Has(Key_LastServerLocalOffset) && due > GetLocalStableTime()) StableClock::Instance().CorrectTo(due, "server");
+    if (Prefs::Has(Key_LastServerLocalOffset) && due > GetLocalStableTime())
+        StableClock::Instance().CorrectTo(due, "server");
     Prefs::Set(Key_LastServerLocalOffset, GetLocalStableTime() - time);
 }
 
@@ -93,7 +98,8 @@ void ZTimeUtils::ReadLocalTimeOffset() {
 }
 
 void ZTimeUtils::ResetLocalStableTime() {
-    for (const std::string_view key : {Key_SystemUpTime, Key_LocalTimeOffset, Key_LastServerLocalOffset}) Prefs::Set(key, 0);
+    for (const std::string_view key : {Key_SystemUpTime, Key_LocalTimeOffset, Key_LastServerLocalOffset})
+        Prefs::Set(key, 0);
     ReadLocalTimeOffset();
 }
 

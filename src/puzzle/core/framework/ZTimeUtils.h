@@ -63,11 +63,11 @@ public:
                           localStart, GetSystemUpTime, GetLocalNowTime, GetLocalStableTime,
                           (DateTime())GetLocalStableDateTime, (DateTime(int))GetLocalStableDateTime, StableServerTime,
                           GetServerUTCTime, GetServerStableDateTime, GetNormalRefreshTime, SyncServerTime,
-                          SetDebugServerLocalTimeOffset, CheckLocalStableTimeByServerTime, CheckLocalStableTimeByStorage,
-                          ReadLocalTimeOffset, ResetLocalStableTime, ClearLocalTimeOffsetCache, TimeStampToUtcDateTime,
-                          TimeStampToLocalTime, LocalTimeToTimeStamp, LocalTimeToTimeStampMs, UtcDateTimeToTimeStamp,
-                          GetLocalHour, TimeToDateInt, GetMonthDaysCount, GetDayOfWeek, GetDayFromMonday, SaveDateTime,
-                          LoadDateTime),
+                          SetDebugServerLocalTimeOffset, CheckLocalStableTimeByServerTime,
+                          CheckLocalStableTimeByStorage, ReadLocalTimeOffset, ResetLocalStableTime,
+                          ClearLocalTimeOffsetCache, TimeStampToUtcDateTime, TimeStampToLocalTime, LocalTimeToTimeStamp,
+                          LocalTimeToTimeStampMs, UtcDateTimeToTimeStamp, GetLocalHour, TimeToDateInt,
+                          GetMonthDaysCount, GetDayOfWeek, GetDayFromMonday, SaveDateTime, LoadDateTime),
                          (), ())
 };
 

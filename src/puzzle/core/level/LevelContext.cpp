@@ -9,9 +9,8 @@ void LevelContext::Reset() {
 }
 
 bool LevelContext::IsUnderCurtain(ZCoordinate at) const {
-    return std::ranges::any_of(curCurtainInfo, [at](const auto& entry) {
-        return std::ranges::count(entry.second->GetCoordinates(), at) > 0;
-    });
+    return std::ranges::any_of(
+        curCurtainInfo, [at](const auto& entry) { return std::ranges::count(entry.second->GetCoordinates(), at) > 0; });
 }
 
 }  // namespace game

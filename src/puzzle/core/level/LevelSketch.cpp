@@ -107,7 +107,8 @@ private:
     }
 
     void Put(ZCoordinate at, const Symbol& piece) {
-        const M3ElementRow* row = piece.kind > ZElementName::RANDOM ? ZTableManager::Instance().GetM3ElementByID(piece.kind) : nullptr;
+        const M3ElementRow* row =
+            piece.kind > ZElementName::RANDOM ? ZTableManager::Instance().GetM3ElementByID(piece.kind) : nullptr;
         ZEraseMapData::LayerData& layer = _layers[row ? row->Layer : ZElementLayer::OBJECT];
         layer.elements.resize(_width * _rows.size(), "NULL");
         layer.eleParams.resize(layer.elements.size());

@@ -75,7 +75,8 @@ ZEraseElementCreator::ZEraseElementCreator(const ZEraseMapData& page, const ZEra
         const bool isReplaced = extra && extra->difficultyCfg && i < extra->difficultyCfg->creators.size() &&
                                 page.creators[i].creatorType == CreatorType::Default;
         const ZEraseMapData::CreatorData& data = isReplaced ? extra->difficultyCfg->creators[i] : page.creators[i];
-        page.At(fmt::format("creators[{}]", i), [&] { _creators.push_back(MakeRef<CreatorNormal>(data, i == 0 ? extra : nullptr)); });
+        page.At(fmt::format("creators[{}]", i),
+                [&] { _creators.push_back(MakeRef<CreatorNormal>(data, i == 0 ? extra : nullptr)); });
     }
     page.At("collectionTarget", [&] { _collectionCreator = MakeRef<CreatorCollection>(page.collectionTarget); });
     if (page.magicBoxCreator) {
@@ -85,7 +86,8 @@ ZEraseElementCreator::ZEraseElementCreator(const ZEraseMapData& page, const ZEra
     for (const auto& [x, y, creator] : page.genPositions) {
         const ZCoordinate at{x, y};
         if (IsGenPosition(at)) page.Refuse("genPositions", at.ToString() + " is there twice");
-        if (size_t(creator) >= _creators.size() || static_cast<CreatorNormal&>(*_creators[creator]).elements().empty()) {
+        if (size_t(creator) >= _creators.size() ||
+            static_cast<CreatorNormal&>(*_creators[creator]).elements().empty()) {
             page.Refuse("genPositions", fmt::format("creator {} of {} is missing or empty", creator, at.ToString()));
         }
         _genPositions.Set(at, creator);
@@ -103,7 +105,8 @@ ZEraseElementCreator::ZEraseElementCreator(const ZEraseMapData& page, const ZEra
 }
 
 bool ZEraseElementCreator::IsFirstGenPosition(ZCoordinate at) const {
-    return std::ranges::none_of(_genPositions, [at](const auto& other) { return other.first.x == at.x && other.first.y > at.y; });
+    return std::ranges::none_of(_genPositions,
+                                [at](const auto& other) { return other.first.x == at.x && other.first.y > at.y; });
 }
 
 bool ZEraseElementCreator::IsCollectionGenPosition(ZCoordinate at) const {

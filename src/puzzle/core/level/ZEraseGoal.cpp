@@ -50,7 +50,8 @@ std::string ZEraseGoal::GetTargetLeftBiMsg() const {
     std::string text;
     for (const Ref<ZLevelTargetData>& entry : _targets) {
         const double left = entry->need == 0 ? 0 : (double(entry->need) - entry->current) * 100 / entry->need;
-        text += fmt::format("{}{}_{}", text.empty() ? "" : ",", engine::EnumName(entry->target), int(std::clamp(left, 0.0, 100.0)));
+        text += fmt::format("{}{}_{}", text.empty() ? "" : ",", engine::EnumName(entry->target),
+                            int(std::clamp(left, 0.0, 100.0)));
     }
     return text;
 }

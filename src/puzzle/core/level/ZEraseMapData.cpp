@@ -80,7 +80,8 @@ void ZEraseMapData::FixJamTarget() {
     int bare = 0;
     for (int x = 0; x < width && height > 0; ++x) {
         for (int y = 0; y < height; ++y) {
-            bare += ZEraseDefine::HasCell(GetElement({x, y})) && KindAt(ZElementLayer::SAND, {x, y}) != ZElementName::JAM;
+            bare +=
+                ZEraseDefine::HasCell(GetElement({x, y})) && KindAt(ZElementLayer::SAND, {x, y}) != ZElementName::JAM;
         }
     }
     for (Target& target : targets) {
@@ -111,7 +112,9 @@ void ZEraseMapExtraData::OpenProtect() {
 
     const GameConfigRow& config = ZTableManager::Instance().Config();
     const int colours = int(favoured.size() + others.size());
-    const int wanted = colours == 6 ? config.M36ElementsChange : colours == 5 ? config.M35ElementsChange : config.M34ElementsChange;
+    const int wanted = colours == 6   ? config.M36ElementsChange
+                       : colours == 5 ? config.M35ElementsChange
+                                      : config.M34ElementsChange;
     const int count = std::min(wanted, colours);
     if (count < 1) return engine::Log::Info("Can't open level protect!");
 

@@ -17,8 +17,14 @@ int Lowered(int count, int by, int floor) {
 ZEraseRuntimeData::ZEraseRuntimeData(int levelId, std::vector<Ref<ZEraseMapData>> pages,
                                      std::vector<std::string> usedItems, BoosterCounts boosters,
                                      Ref<ZEraseMapExtraData> extra, ZGameMode gameMode)
-    : UUID(ZPlatformUtils::GenUUID(10)), gameMode(gameMode), mapDatas(std::move(pages)), extraMapData(std::move(extra)),
-      usedItems(std::move(usedItems)), levelId(levelId), stageId(levelId), BoosterInit(std::move(boosters)),
+    : UUID(ZPlatformUtils::GenUUID(10)),
+      gameMode(gameMode),
+      mapDatas(std::move(pages)),
+      extraMapData(std::move(extra)),
+      usedItems(std::move(usedItems)),
+      levelId(levelId),
+      stageId(levelId),
+      BoosterInit(std::move(boosters)),
       _introCellFinished(mapDatas.size()) {
     const auto isThere = [](const Ref<ZEraseMapData>& page) { return bool(page); };
     if (mapDatas.empty() || !std::ranges::all_of(mapDatas, isThere)) {
@@ -152,7 +158,8 @@ void ZEraseRuntimeData::DoBonusOnce() {
 }
 
 void ZEraseRuntimeData::IncreaseBonus(ZElementName special) {
-    AddWrapping(bonusScore, IsChallenge() ? ZEraseDefine::MagicToTicket(_bonusCount) : ZEraseDefine::MagicToCoin(special));
+    AddWrapping(bonusScore,
+                IsChallenge() ? ZEraseDefine::MagicToTicket(_bonusCount) : ZEraseDefine::MagicToCoin(special));
     AddWrapping(_bonusCount, 1);
 }
 

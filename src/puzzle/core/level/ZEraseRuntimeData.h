@@ -20,8 +20,8 @@ public:
                       BoosterCounts boosters = {}, Ref<ZEraseMapExtraData> extra = {},
                       ZGameMode gameMode = ZGameMode::NORMAL);
     static Ref<ZEraseRuntimeData> Make(int levelId, std::vector<Ref<ZEraseMapData>> pages,
-                                         std::vector<std::string> usedItems, BoosterCounts boosters,
-                                         Ref<ZEraseMapExtraData> extra, ZGameMode gameMode);
+                                       std::vector<std::string> usedItems, BoosterCounts boosters,
+                                       Ref<ZEraseMapExtraData> extra, ZGameMode gameMode);
 
     // Takes the page's goal and limit, and clears the scores. An index without a page is ignored.
     void LoadPage(int index);
@@ -133,20 +133,19 @@ private:
     int _watchedRvTimes = 0;
 
     BOOST_DESCRIBE_CLASS(ZEraseRuntimeData, (),
-                         (Bonus_Time_Scale, Make, LoadPage, NextPage, HasNextPage, currentPage, totalPage,
-                          isInMainPage, mapData, mode, GetAndFinishIntroCell, Start, Restart, End, hasEnded,
-                          IsLevelEnded, DoMove, DecreaseTime, AddMove, AddTime, CostMoveOrTime, GetMoveOrTimeProcess,
-                          RecordLevelSuccess, DebugFinish, GetBonusStep, DoBonusOnce, IncreaseBonus,
-                          IncreateEnergyBonus, IncreaseSpecial, IncreaseLevelScore, ScoreUpdated, IncreaseScore,
-                          ClearEnergyScore, OnUsedBooster, OnBuyBooster, GetBoosterRemainNum, increaseContinueTimes,
-                          increaseWatchedRvTimes, ContinueTimes, canWatchRv, CostGemInGame, AutoShuff,
-                          increaseFestivalCurrency, hasFestivalActivity, NormalErase, UUID, gameMode, mapDatas,
-                          extraMapData, goal, usedItems, levelId, stageId, challengeId, stageLevelIndex,
-                          challengeRestart, constantWinId, startTime, endTime, timeLeft, moveLeft, moveUsed,
-                          recommendMoveLeft, recommendMoveScore, successMoveLeft, successTimeLeft, levelScore,
-                          energyScore, bonusScore, combineSpecial, bonusTimeSpecial, glodMultiply, gemCost,
-                          autoShuffCount, festivalCurrencyCount, BoosterInit, UsedBoosterDict, BuyBoosterDict,
-                          CostBooster, MoveChangeEvent, ScoreUpdateEvent, EnergyScoreUpdateEvent),
+                         (Bonus_Time_Scale, Make, LoadPage, NextPage, HasNextPage, currentPage, totalPage, isInMainPage,
+                          mapData, mode, GetAndFinishIntroCell, Start, Restart, End, hasEnded, IsLevelEnded, DoMove,
+                          DecreaseTime, AddMove, AddTime, CostMoveOrTime, GetMoveOrTimeProcess, RecordLevelSuccess,
+                          DebugFinish, GetBonusStep, DoBonusOnce, IncreaseBonus, IncreateEnergyBonus, IncreaseSpecial,
+                          IncreaseLevelScore, ScoreUpdated, IncreaseScore, ClearEnergyScore, OnUsedBooster,
+                          OnBuyBooster, GetBoosterRemainNum, increaseContinueTimes, increaseWatchedRvTimes,
+                          ContinueTimes, canWatchRv, CostGemInGame, AutoShuff, increaseFestivalCurrency,
+                          hasFestivalActivity, NormalErase, UUID, gameMode, mapDatas, extraMapData, goal, usedItems,
+                          levelId, stageId, challengeId, stageLevelIndex, challengeRestart, constantWinId, startTime,
+                          endTime, timeLeft, moveLeft, moveUsed, recommendMoveLeft, recommendMoveScore, successMoveLeft,
+                          successTimeLeft, levelScore, energyScore, bonusScore, combineSpecial, bonusTimeSpecial,
+                          glodMultiply, gemCost, autoShuffCount, festivalCurrencyCount, BoosterInit, UsedBoosterDict,
+                          BuyBoosterDict, CostBooster, MoveChangeEvent, ScoreUpdateEvent, EnergyScoreUpdateEvent),
                          (), ())
 };
 

@@ -47,7 +47,8 @@ std::string KeyOfColumn(std::string_view field) {
 // Fills the fields of one row from its JSON object.
 class RowReader {
 public:
-    RowReader(const json::value& source, ZTableRow& row, std::string_view table) : _source(source), _row(row), _table(table) {}
+    RowReader(const json::value& source, ZTableRow& row, std::string_view table)
+        : _source(source), _row(row), _table(table) {}
 
     void Read(const std::string& key, std::string& field) {
         Cell(key);
@@ -98,7 +99,8 @@ Ref<Row> ReadTableRow(const json::value& source) {
     const auto row = MakeRef<Row>();
     RowReader reader(source, *row, Row::key);
     using Fields = boost::describe::describe_members<Row, boost::describe::mod_public>;
-    boost::mp11::mp_for_each<Fields>([&](auto field) { reader.Read(KeyOfColumn<Row>(field.name), (*row).*field.pointer); });
+    boost::mp11::mp_for_each<Fields>(
+        [&](auto field) { reader.Read(KeyOfColumn<Row>(field.name), (*row).*field.pointer); });
     if constexpr (requires { row->Finish(); }) row->Finish();
     return row;
 }
@@ -114,7 +116,8 @@ ZTableException ZTableException::ErrorReader(std::string_view format, std::span<
 void M3ElementRow::Finish() {
     const int given = std::exchange(ErasePriority, std::clamp(ErasePriority, 1, ZEraseDefine::Max_Square_Priority));
     if (given == ErasePriority || (given == 0 && CanSelect != 1)) return;
-    engine::Log::Error(fmt::format("m3_element, row {}: erase_priority {} is taken as {}", engine::EnumName(Id), given, ErasePriority));
+    engine::Log::Error(fmt::format("m3_element, row {}: erase_priority {} is taken as {}", engine::EnumName(Id), given,
+                                   ErasePriority));
 }
 
 template <class Row>
@@ -131,7 +134,8 @@ void ZTable<Row>::LoadTable(std::string_view content) {
     const std::optional<json::value> rows = ParseTableText(content);
     if (!rows) return;
     if (!rows->is_array()) {
-        throw ZTableException::ErrorReader("Invalid Input data error, not valid json array! type is {0}", std::array{Value(JsonKindName(*rows))});
+        throw ZTableException::ErrorReader("Invalid Input data error, not valid json array! type is {0}",
+                                           std::array{Value(JsonKindName(*rows))});
     }
     for (const json::value& source : rows->get_array()) {
         entries.push_back(ReadTableRow<Row>(source));

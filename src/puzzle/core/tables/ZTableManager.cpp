@@ -33,7 +33,8 @@ bool PassesFilter(const ZTableManager::Keys& filter, std::string_view key) {
 
 std::array<ZTableManager::Registered, 8> ZTableManager::Tables() const {
     const auto entry = [](const auto& table) { return Registered{table->GetInstanceFile(), table.Get()}; };
-    return {entry(_tableM3Element), entry(_tableM3Swap), entry(_tableM3Msg), entry(_tableBooster), entry(_tableAudio), entry(_tableM3Goal), entry(_tableGameConfig), entry(_tableM3WindAnim)};
+    return {entry(_tableM3Element), entry(_tableM3Swap), entry(_tableM3Msg),      entry(_tableBooster),
+            entry(_tableAudio),     entry(_tableM3Goal), entry(_tableGameConfig), entry(_tableM3WindAnim)};
 }
 
 void ZTableManager::LoadTables(std::string_view filepath) {

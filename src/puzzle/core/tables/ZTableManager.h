@@ -1,7 +1,7 @@
 #pragma once
 
 #include "collections/Singleton.h"
-#include "engine/scene/Routine.h"
+#include "engine/scene/Component.h"
 #include "puzzle/core/tables/BoardTables.h"
 #include "puzzle/core/tables/ScreenTables.h"
 #include "puzzle/core/tables/ZTableAudio.h"
@@ -27,6 +27,10 @@ public:
     void ReloadTables(std::string_view filepath, int groupId, const Keys& filterList);
     // The same, one table a frame. It waits for another such routine to end.
     engine::Routine ReloadTablesCo(std::string filepath, int groupId, std::function<void()> callback, Keys filterList);
+    engine::RoutineHandle ReloadTablesCo(Component& host, std::string filepath, int groupId,
+                                         std::function<void()> callback, Keys filterList) {
+        return host.StartRoutine(ReloadTablesCo(filepath, groupId, callback, filterList));
+    }
     // From "<key>_<language>_<group>".
     void ReloadPartialTable(std::string_view filepath, int groupId, std::string_view tableKey);
 
@@ -79,13 +83,14 @@ private:
     Ref<ZTable_WindAnim> _tableM3WindAnim = MakeRef<ZTable_WindAnim>();
     bool _isReloadingAsync = false;
 
-    BOOST_DESCRIBE_CLASS(ZTableManager, (Singleton<ZTableManager>),
-                         ((void(std::string_view))LoadTables, (void(engine::Bundle&))LoadTables, ReloadTables,
-                          ReloadTablesCo, ReloadPartialTable, LoadOneTable, GetM3Element, GetM3Swap, GetM3Msg,
-                          GetBooster, GetAudio, GetM3Goal, GetGameConfig, GetM3Praise, GetM3WindAnimConfig,
-                          GetM3ElementByID, GetM3SwapByID, GetM3MsgByID, GetBoosterByID, GetAudioByID, GetM3GoalByID,
-                          GetGameConfigByID, GetM3PraiseByID, GetM3WindAnimByID),
-                         (), ())
+    BOOST_DESCRIBE_CLASS(
+        ZTableManager, (Singleton<ZTableManager>),
+        ((void(std::string_view))LoadTables, (void(engine::Bundle&))LoadTables, ReloadTables,
+         (engine::RoutineHandle(Component&, std::string, int, std::function<void()>, Keys))ReloadTablesCo,
+         ReloadPartialTable, LoadOneTable, GetM3Element, GetM3Swap, GetM3Msg, GetBooster, GetAudio, GetM3Goal,
+         GetGameConfig, GetM3Praise, GetM3WindAnimConfig, GetM3ElementByID, GetM3SwapByID, GetM3MsgByID, GetBoosterByID,
+         GetAudioByID, GetM3GoalByID, GetGameConfigByID, GetM3PraiseByID, GetM3WindAnimByID),
+        (), ())
 };
 
 }  // namespace game
