@@ -184,7 +184,6 @@ void AppLaunch::AddRootObjects() {
         sceneObject->Add<ScreenAdapter>()->SetData(AdapterlandScapeLeft, AdapterlandScapeRight, AdapterPortrait);
     }
 
-    // Not yet: the clock of the behaviour trees.
     World::Create("ARuntimeRoot")->Add<RunTimer>();
 }
 

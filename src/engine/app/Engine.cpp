@@ -1,8 +1,10 @@
 #include "engine/app/Engine.h"
 
+#include "engine/animation/Animated.h"
 #include "engine/app/EngineTypes.h"
 #include "engine/assets/ArchiveThread.h"
 #include "engine/assets/Assets.h"
+#include "engine/behaviour/TreeClock.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/device/Android.h"
@@ -22,7 +24,6 @@
 #include "engine/script/Domain.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
-#include "engine/timeline/Director.h"
 #include "engine/tween/Tween.h"
 #include "engine/web/WebThread.h"
 #include "engine/widgets/Panel.h"
@@ -48,11 +49,12 @@ constexpr Stage frameStages[] = {
 
     SceneLoop::RunFixedSteps,
     SceneLoop::RunFrame,
+    behaviour::TreeClock::UpdateShared,
     SceneLoop::RunRoutines,
 
     // Tweens; then the clocks of clips, time lines and sounds.
     Tween::StepAll,
-    Director::AdvanceAll,
+    Animated::AdvanceAll,
     ParticleSystem::AdvanceAll,
 
     Timer::RunDue,
@@ -80,6 +82,7 @@ constexpr Stage endStages[] = {
     Gestures::Shutdown,
     WidgetEvents::Reset,
     Input::Reset,
+    behaviour::TreeClock::DropShared,
     [] { Android::Use(nullptr); },
     [] { Heartbeat::beat.Clear(); },
 

@@ -1,8 +1,9 @@
 #include "engine/app/EngineTypes.h"
 
-#include "engine/animation/ClipPlayer.h"
+#include "engine/animation/AnimationTypes.h"
 #include "engine/assets/AssetLoaders.h"
 #include "engine/assets/BundleManifest.h"
+#include "engine/behaviour/BehaviourTypes.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/Pointer.h"
@@ -42,9 +43,11 @@ void AddEngineTypes() {
     AddMediaTypes();
     AddRenderTypes();
     AddInputTypes();
+    AddAnimationTypes();
     AddWidgetTypes();
     AddTimelineTypes();
-    Types::Add<AnimationClip, ClipPlayer, BundleManifest>();
+    AddBehaviourTypes();
+    Types::Add<BundleManifest>();
     Types::Add<Canvas, CanvasButton, Pointer, RectTransform>();
 }
 

@@ -19,15 +19,7 @@ Ref<EngineObject> CopyAsset(const EngineObject& source) {
     // These two hold more than their descriptions show.
     if (const auto* material = dynamic_cast<const Material*>(&source)) return MakeRef<Material>(*material);
     if (const auto* texture = dynamic_cast<const Texture2D*>(&source)) return MakeRef<Texture2D>(*texture);
-
-    const TypeInfo* type = Types::Find(typeid(source));
-    if (!type) throw std::invalid_argument(NameOf(typeid(source)) + " isn't listed, and can't be copied");
-    const auto copy = RefCast<EngineObject>(type->Make());
-    for (const FieldInfo& field : type->Fields()) {
-        if (field.isStatic || !field.Writable()) continue;
-        type->Set(type->AddressOf(*copy), field, type->Get(type->AddressOf(source), field));
-    }
-    return copy;
+    return RefCast<EngineObject>(CopyDescribed(source));
 }
 
 }  // namespace
@@ -40,6 +32,17 @@ EngineObject* Duplicate(const EngineObject& source) {
     copy->name = source.name + "(Clone)";
     Assets::Adopt(copy);
     return copy.Get();
+}
+
+Ref<Object> CopyDescribed(const Object& source) {
+    const TypeInfo* type = Types::Find(typeid(source));
+    if (!type) throw std::invalid_argument(NameOf(typeid(source)) + " isn't listed, and can't be copied");
+    const Ref<Object> copy = type->Make();
+    for (const FieldInfo& field : type->Fields()) {
+        if (field.isStatic || !field.Writable()) continue;
+        type->Set(type->AddressOf(*copy), field, type->Get(type->AddressOf(source), field));
+    }
+    return copy;
 }
 
 }  // namespace engine

@@ -8,4 +8,7 @@ namespace engine {
 // a component is copied with its whole object. Throws for a class that isn't listed or can't be made.
 EngineObject* Duplicate(const EngineObject& source);
 
+// A new object of the same class, with the same values in its described fields. Throws likewise.
+Ref<Object> CopyDescribed(const Object& source);
+
 }  // namespace engine

@@ -1,26 +1,21 @@
 #include "engine/timeline/Director.h"
 
-#include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Clock.h"
 
-#include <map>
-
 namespace engine {
-namespace {
-
-std::map<int32_t, Weak<Director>> directors;  // by id: the order in which they were made
-
-}  // namespace
 
 void Director::Play() {
     if (!timeline) return;
-    if (_state == State::Stopped) SetTime(_time < timeline->duration ? _time : 0);
+    if (_state == State::Stopped) SetTime(_time < timeline->Duration() ? _time : 0);
     _state = State::Playing;
+    Graph();
 }
 
 void Director::Pause() {
-    if (_state == State::Playing) _state = State::Paused;
+    if (_state != State::Playing) return;
+    _state = State::Paused;
+    if (_graph) _graph->Pause();
 }
 
 void Director::Resume() {
@@ -41,39 +36,71 @@ void Director::SetTime(double seconds) {
     std::ranges::reverse(_marksAhead);
 }
 
-void Director::AdvanceAll() {
-    std::erase_if(directors, [](const auto& entry) { return !entry.second; });
-    std::vector<Ref<Director>> playing;
-    for (const auto& [id, director] : directors) {
-        if (director->IsPlaying()) playing.push_back(director.Lock());
-    }
-    for (const Ref<Director>& director : playing) Guarded([&director] { director->Advance(Clock::Delta()); });
+void Director::Evaluate() {
+    if (const Ref<PlayGraph> graph = Graph()) graph->Show(_time, 0);
+}
+
+SceneObject* Director::Resolve(const std::string& reference) const {
+    if (const auto known = references.find(reference); known != references.end()) return known->second;
+    const Transform* below = transform && !reference.empty() ? transform->Find(reference) : nullptr;
+    return below ? below->sceneObject.Get() : nullptr;
 }
 
 void Director::OnCreated() {
-    directors[Id()] = this;
     if (playWhenCreated) Play();
 }
 
-void Director::Advance(double seconds) {
-    const auto goesOn = [this, jumps = _jumps] { return IsPlaying() && ActiveAndEnabled() && _jumps == jumps; };
-    const double end = timeline ? timeline->duration : _time;
-    const double goal = std::min(_time + seconds, end);
-    while (goesOn() && !_marksAhead.empty() && Clock::Reached(goal, _marksAhead.back().time)) {
-        const Mark mark = std::move(_marksAhead.back());
-        _marksAhead.pop_back();
-        _time = mark.time;
-        sceneObject->Send(mark.method, mark.argument);
-    }
-    if (!goesOn()) return;
+void Director::Advance(float seconds) {
+    if (!IsPlaying()) return;
+    const Ref<PlayGraph> graph = Graph();
+    if (!graph) return Halt();
 
-    const bool over = Clock::Reached(goal, end);
-    _time = over ? end : goal;
-    if (over) Halt();
+    const auto goesOn = [&, jumps = _jumps] {
+        return IsPlaying() && ActiveAndEnabled() && _jumps == jumps && _graph == graph;
+    };
+    const double reach = _time + seconds;
+    const bool over = Clock::Reached(reach, graph->Duration());
+    const double goal = over ? graph->Duration() : reach;
+    const auto markIsDue = [this](double time) {
+        return !_marksAhead.empty() && Clock::Reached(time, _marksAhead.back().time);
+    };
+    for (bool arrived = false; !arrived && goesOn();) {
+        double halt = graph->FirstHalt(_time, goal);
+        if (markIsDue(halt)) halt = std::min(halt, _marksAhead.back().time);
+        arrived = !(halt < goal);
+
+        // The last part is not cut at the end, so that a playable's own clock gets there too, and may jump back.
+        const double from = std::exchange(_time, halt);
+        graph->Show(_time, static_cast<float>((arrived ? reach : halt) - from));
+        while (goesOn() && markIsDue(_time)) {
+            const Mark mark = std::move(_marksAhead.back());
+            _marksAhead.pop_back();
+            mark.CallOn(*sceneObject);
+        }
+    }
+    if (over && goesOn()) Halt();
+}
+
+Ref<PlayGraph> Director::Graph() {
+    if (_graph && (!timeline || _graph->Timeline() != timeline)) {
+        EndGraph();
+        SetTime(_time);
+    }
+    if (!_graph && timeline && !Destroyed()) {
+        _graph = MakeRef<PlayGraph>(*this, *timeline);
+        _graph->Begin();
+    }
+    return _graph;
+}
+
+void Director::EndGraph() {
+    if (const Ref<PlayGraph> graph = std::exchange(_graph, nullptr)) graph->End();
 }
 
 void Director::Halt() {
-    if (std::exchange(_state, State::Stopped) != State::Stopped) onStopped.Raise(*this);
+    const bool wasOn = std::exchange(_state, State::Stopped) != State::Stopped;
+    EndGraph();
+    if (wasOn) onStopped.Raise(*this);
 }
 
 }  // namespace engine

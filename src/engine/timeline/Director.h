@@ -1,26 +1,18 @@
 #pragma once
 
-#include "engine/animation/Mark.h"
-#include "engine/assets/Asset.h"
+#include "engine/animation/Animated.h"
 #include "engine/core/Event.h"
-#include "engine/scene/Component.h"
+#include "engine/timeline/PlayGraph.h"
+
+#include <map>
 
 namespace engine {
 
-class TimelineAsset : public DataAsset {
-public:
-    double duration = 0;  // seconds
-    std::vector<Mark> marks;
-
-private:
-    BOOST_DESCRIBE_CLASS(TimelineAsset, (DataAsset), (duration, marks), (), ())
-};
-
-// Plays a time line by the scaled clock, while it is active and enabled.
+// Plays a time line. The playables are made when it starts, and destroyed when it stops or is destroyed.
 //
-// A step calls every mark that it passes, in order; pausing in one holds the time there. Past the end it stops, and
-// its time stays the end's.
-class Director : public Component {
+// A step enters every clip and calls every mark that it passes, in order; pausing in one holds the time there. Past the
+// end it stops, and its time stays the end's.
+class Director : public Animated {
 public:
     void Play();  // from where it stands; after the end, from the start
     void Pause();
@@ -29,31 +21,38 @@ public:
     bool IsPlaying() const { return _state == State::Playing; }
 
     double Time() const { return _time; }
-    void SetTime(double seconds);  // the marks on the way aren't called
+    void SetTime(double seconds);  // shows in the next step; the clips and marks on the way are left out
+    void Evaluate();               // shows the time now, as a step of no length
 
-    // For the frame loop.
-    static void AdvanceAll();
+    // What a clip means by a name: the object in `references`, or else the one at that path below. May be null.
+    SceneObject* Resolve(const std::string& reference) const;
 
     Weak<TimelineAsset> timeline;
+    std::map<std::string, Weak<SceneObject>> references;
     bool playWhenCreated = false;
     Event<Director&> onStopped;  // at the end, and by Stop
 
 protected:
     void OnCreated() override;
+    void OnDestroyed() override { EndGraph(); }
+    void Advance(float seconds) override;
 
 private:
     enum class State { Stopped, Playing, Paused };
 
-    void Advance(double seconds);
+    Ref<PlayGraph> Graph();
+    void EndGraph();
     void Halt();
 
     State _state = State::Stopped;
     double _time = 0;
+    Ref<PlayGraph> _graph;
     std::vector<Mark> _marksAhead;  // the next one last
-    int _jumps = 0;                 // lets a step see that a mark has moved the time
+    int _jumps = 0;                 // lets a step see that a call has moved the time
 
-    BOOST_DESCRIBE_CLASS(Director, (Component),
-                         (Play, Pause, Resume, Stop, IsPlaying, Time, SetTime, timeline, playWhenCreated, onStopped),
+    BOOST_DESCRIBE_CLASS(Director, (Animated),
+                         (Play, Pause, Resume, Stop, IsPlaying, Time, SetTime, Evaluate, Resolve, timeline, references,
+                          playWhenCreated, onStopped),
                          (), ())
 };
 

@@ -2,12 +2,13 @@
 
 #include "engine/core/TypeOf.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/timeline/AnimationClipAsset.h"
 #include "engine/timeline/Director.h"
 
 namespace engine {
 
 void AddTimelineTypes() {
-    Types::Add<Mark, TimelineAsset, Director>();
+    Types::Add<Playable, ClipAsset, AnimationClipAsset, TimelineClip, Track, TimelineAsset, Director>();
 }
 
 }  // namespace engine
