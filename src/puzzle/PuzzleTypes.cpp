@@ -4,11 +4,13 @@
 #include "puzzle/audio/ZAudioLogic.h"
 #include "puzzle/audio/ZAudioManager.h"
 #include "puzzle/core/PuzzleCoreTypes.h"
+#include "puzzle/flow/RuleTypes.h"
 
 namespace game {
 
 void AddPuzzleTypes() {
     AddPuzzleCoreTypes();
+    AddPuzzleRuleTypes();
     engine::Types::Add<ZAudioManager, ZAudioLogic>();
 }
 

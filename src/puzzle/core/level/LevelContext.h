@@ -19,6 +19,11 @@ public:
     // A generator enters itself when it is placed.
     ILDictionary<ZCoordinate, Ref<ZEraseUniversalGenElement>> universalGenDict;
     int operationRound = 0;  // the player's completed moves
+
+    uint32_t lastGroupId = 0;                       // of messages
+    std::vector<ZCoordinate> curTargets;            // where generators have sent pieces, the oldest first
+    std::vector<ZCoordinate> curGenElementList;     // what gardens have covered with sand, each cell once
+    std::vector<ZCoordinate> sandEraseElementList;  // where sand was erased since
 };
 
 }  // namespace game

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "puzzle/core/board/ZEraseDefine.h"
-#include "puzzle/core/board/ZEraseElement.h"
+#include "puzzle/core/elements/ZEraseElement.h"
 
 #include <functional>
 #include <string>
@@ -14,8 +13,8 @@ struct ZEraseMsg {
     std::string msg;                    // its name, a column of m3_msg
     std::vector<ZCoordinate> elements;  // the cells, in the order of delivery
     ZCoordinate center;                 // of a match: where the special is made
-    uint32_t segDelay = 0;              // until it is delivered
-    uint32_t segCount = 0;              // how long its cells stay blocked after that
+    int segDelay = 0;                   // until it is delivered
+    int segCount = 0;                   // how long its cells stay blocked after that
     uint32_t group_id = 0;              // shared by all messages of one event, to which a piece reacts once; 0: none
     uint32_t ignore_begin = 0;          // the groups that a special made by this message counts as handled,
     uint32_t ignore_end = 0;            // both ends included

@@ -49,7 +49,7 @@ public:
     };
     struct BlockCellData {
         ZCoordinate co;
-        uint32_t segCount = 0;
+        int segCount = 0;
 
         BOOST_DESCRIBE_CLASS(BlockCellData, (), (co, segCount), (), ())
     };
@@ -66,17 +66,17 @@ public:
     std::vector<ZCoordinate> GetUnstableCoodinats() const;  // where it generates or modifies, each cell once
 
     // Cells, for a number of ticks.
-    ZEraseMsgResponse& BlockCell(ZCoordinate cell, uint32_t segments);
-    ZEraseMsgResponse& HoldElement(ZCoordinate cell, uint32_t segments);  // by the message "empty"
-    ZEraseMsgResponse& RocketTarget(ZCoordinate cell, uint32_t segments);
+    ZEraseMsgResponse& BlockCell(ZCoordinate cell, int segments);
+    ZEraseMsgResponse& HoldElement(ZCoordinate cell, int segments);  // by the message "empty"
+    ZEraseMsgResponse& RocketTarget(ZCoordinate cell, int segments);
 
     // Follow-up messages.
     ZEraseMsgResponse& Pattern(std::optional<ZEraseMsg> message);
     ZEraseMsgResponse& Pattern(ZEraseMsgs messages);
 
-    // Specials that the first `count` messages make will ignore the groups that begin between the two calls.
-    ZEraseMsgResponse& IgnoreNextGroupIdBegin(size_t count);
-    ZEraseMsgResponse& IgnoreNextGroupIdEnd(size_t count);
+    // The specials that the messages added so far will make are to ignore the groups that begin between the two calls.
+    ZEraseMsgResponse& IgnoreNextGroupIdBegin();
+    ZEraseMsgResponse& IgnoreNextGroupIdEnd();
 
     ZEraseMsgResponse& Animate(EraseAnim anim);
     ZEraseMsgResponse& Animate(EraseAnims anims);
@@ -107,6 +107,19 @@ public:
     int genSpecial = 0;
     SwapType swapType = SwapType::INVAILD;
     bool isSpecialSwap = false;
+
+private:
+    size_t _ignoring = 0;  // how many messages there were at IgnoreNextGroupIdBegin
+
+    BOOST_DESCRIBE_CLASS(ZEraseMsgResponse, (),
+                         (Erase, Gen, GenElements, Modify, ContainModifyData, GetUnstableCoodinats, BlockCell,
+                          HoldElement, RocketTarget, (ZEraseMsgResponse & (std::optional<ZEraseMsg>)) Pattern,
+                          (ZEraseMsgResponse & (ZEraseMsgs)) Pattern, IgnoreNextGroupIdBegin, IgnoreNextGroupIdEnd,
+                          (ZEraseMsgResponse & (EraseAnim)) Animate, (ZEraseMsgResponse & (EraseAnims)) Animate, Target,
+                          GenSpecial, AddScore, SwapBack, SwapReversible, SwapIrreversible, SpecialSwap, Reuse, anims,
+                          patterns, erases, modifes, gens, blockCells, rocketTarget, targets, score, levelScore,
+                          genSpecial, swapType, isSpecialSwap),
+                         (), ())
 };
 
 }  // namespace game

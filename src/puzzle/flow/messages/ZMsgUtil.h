@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/Engine.h"
+#include "puzzle/core/elements/ZEraseKinds.h"
 
 #include <string_view>
 
@@ -10,13 +11,6 @@ class ZEraseElement;
 class ZEraseFlow;
 class ZEraseMsgResponse;
 struct ZEraseMsg;
-
-enum class ZEraseMsgHandleType {
-    PASS,    // not concerned: the message goes on to the next layer
-    IGNORE,  // stops the message for the whole cell
-    DEAL,    // receives it
-};
-BOOST_DESCRIBE_ENUM(ZEraseMsgHandleType, PASS, IGNORE, DEAL)
 
 // Decides by the table m3_msg what a message does to a piece: its rows are the groups, its columns the messages, and a
 // cell names the action. Handlers only write into the response; the flow changes the board.
@@ -46,6 +40,12 @@ public:
                                       ZEraseMsgResponse& rsp);
     static ZEraseMsgResponse& SendUniversalMsg(std::string_view action, ZEraseElement& element, const ZEraseMsg& msg,
                                                ZEraseFlow& flow, ZEraseMsgResponse& rsp);
+
+    BOOST_DESCRIBE_CLASS(ZMsgUtil, (),
+                         (GP_NOTIFY_OTHER_LEVEL, GP_NOTIFY_NEIGHBOR, GP_IGNORE, TRUE, GetMsgAction, MsgHandleType,
+                          SetActionName, ShouldNotifyOtherLv, ShouldNotifyNeighbor, IsInsertUniversalGen, SendMsg,
+                          SendUniversalMsg),
+                         (), ())
 };
 
 }  // namespace game

@@ -2,14 +2,12 @@
 
 #include "puzzle/flow/messages/ZEraseMsg.h"
 
-#include <map>
 #include <optional>
 #include <span>
 
 namespace game {
 
 class ZEraseCurtainElement;
-class ZEraseFlow;
 class ZEraseMap;
 class ZEraseMsgResponse;
 struct ZErasePattern;
@@ -22,16 +20,16 @@ public:
     static uint32_t GetUniqueId();  // a new group; the first is 1
     static uint32_t GetCurrentId();
 
-    // Between levels: ends the ZLevelContext.
+    // Between levels: groups begin anew, and ResetData.
     static void Reset();
-    static void ResetData();  // empties only these four
+    static void ResetData();  // empties these four
     static const Cells& curGenElementList();
     static const Cells& sandEraseElementList();
     static const Cells& curTargets();
-    static const std::map<ZElementName, Ref<ZEraseCurtainElement>>& curCurtainInfo();
+    static const ILDictionary<ZElementName, Ref<ZEraseCurtainElement>>& curCurtainInfo();
 
     static ZEraseMsg GetOneMsg() { return {}; }
-    static ZEraseMsg CreateEraseMsg(std::string name, Cells cells, uint32_t segDelay, uint32_t segCount,
+    static ZEraseMsg CreateEraseMsg(std::string_view name, Cells cells, int segDelay, int segCount,
                                     std::string extraMsg = {}, std::function<void()> segAction = {});
 
     // Matches
@@ -45,29 +43,29 @@ public:
 
     // Single messages
 
-    static ZEraseMsg HoldElementMsg(ZCoordinate cell, uint32_t segCount);
+    static ZEraseMsg HoldElementMsg(ZCoordinate cell, int segCount);
     static ZEraseMsg SameLevelPattern(ZCoordinate cell, uint32_t groupId);
     static ZEraseMsg NeighborPattern(Cells cells, uint32_t groupId, int color);
     static ZEraseMsg SwapPattern(ZEraseMap& map, ZEraseElement& from, ZEraseElement& to);  // to the special
     static ZEraseMsg SwapPattern(ZEraseElement& from, ZEraseElement& to);                  // to both
     static ZEraseMsg DoubleTapPattern(ZCoordinate cell);
-    static ZEraseMsg SpadeTapPattern(ZCoordinate cell, uint32_t delay);
+    static ZEraseMsg SpadeTapPattern(ZCoordinate cell, int delay);
     static ZEraseMsg BoomSetTapPattern(ZCoordinate cell);
-    static ZEraseMsg SpadeItemNormalPattern(ZCoordinate cell, uint32_t delay);
+    static ZEraseMsg SpadeItemNormalPattern(ZCoordinate cell, int delay);
     static ZEraseMsg NotifyOtherLevel(Cells cells, ZCoordinate center);
     static ZEraseMsg BonusTime(Cells cells);
-    static ZEraseMsg SquareCombPattern(Cells cells, ZCoordinate center, std::string name, uint32_t delay);
-    static ZEraseMsg EraseSquareSquare_SingleCell(ZCoordinate cell, uint32_t delay);  // where a plane lands
+    static ZEraseMsg SquareCombPattern(Cells cells, ZCoordinate center, std::string_view name, int delay);
+    static ZEraseMsg EraseSquareSquare_SingleCell(ZCoordinate cell, int delay);  // where a plane lands
     static ZEraseMsg EraseBombColor(Cells cells, ZCoordinate center);
     static ZEraseMsg GenIce(Cells cells);                                                        // without a name
     static void EraseLineColor(const Cells& cells, ZCoordinate center, ZEraseMsgResponse& rsp);  // three at a time
 
     // Jam
 
-    static ZEraseMsg CreateJamPattern(Cells cells, ZCoordinate center, uint32_t delay);
+    static ZEraseMsg CreateJamPattern(Cells cells, ZCoordinate center, int delay);
     static std::optional<ZEraseMsg> CreateJamH(ZEraseMap& map, ZCoordinate center, float delay);
     static std::optional<ZEraseMsg> CreateJamV(ZEraseMap& map, ZCoordinate center, float delay);
-    static std::optional<ZEraseMsg> CreateJamArea(ZEraseMap& map, ZCoordinate center, uint32_t delay, Cells area,
+    static std::optional<ZEraseMsg> CreateJamArea(ZEraseMap& map, ZCoordinate center, int delay, Cells area,
                                                   bool hasJam);
     static std::optional<ZEraseMsg> CreateJamBombColor(Cells cells, ZEraseMap& map, ZCoordinate center);
     static ZEraseMsgs CreateJamFullScreen(const Cells& cells, ZCoordinate center, bool hasJam);
@@ -105,9 +103,9 @@ public:
     static ZEraseMsgs EraseSuperBomb(ZEraseMap& map, ZCoordinate center, const Cells& cells, bool hasJam);
     static ZEraseMsgs EraseFullScreen(ZEraseMap& map, const Cells& cells, ZCoordinate center);
     static Blast EraseThreeLine(ZEraseMap& map, ZCoordinate center);
-    static Blast EraseSquare(ZEraseMap& map, ZEraseElement& square, uint32_t delay);  // the small cross
+    static Blast EraseSquare(ZEraseMap& map, ZEraseElement& square, int delay);  // the small cross
     static ZEraseMsg EraseSpreadSandJar(ZEraseMap& map, ZCoordinate center);
-    static ZEraseMsg EraseGarden(ZEraseElement& garden, ZEraseFlow& flow);
+    static ZEraseMsg EraseGarden(ZEraseMap& map, ZEraseElement& garden);
 
     // Lowers at once the count of each energy bomb of the erased piece's colour.
     static ZEraseMsgs EnergyBomb(ZEraseMap& map, ZEraseElement& erased);
@@ -117,9 +115,9 @@ public:
     struct Rays {
         ZEraseMsgs messages;
         Cells targets;
-        std::vector<uint32_t> delays, flyTimes;  // one for each target
-        uint32_t rayFinishTime = 0;
-        uint32_t triggerFinishTime = 0;  // when the last of the pieces that were turned goes off
+        std::vector<int> delays, flyTimes;  // one for each target
+        int rayFinishTime = 0;
+        int triggerFinishTime = 0;  // when the last of the pieces that were turned goes off
         int color = 0;
 
         BOOST_DESCRIBE_CLASS(Rays, (), (messages, targets, delays, flyTimes, rayFinishTime, triggerFinishTime, color),
@@ -131,6 +129,22 @@ public:
     static Rays MagicTurnSpecial(std::string_view turnMessage, ZEraseMap& map, ZEraseElement& source,
                                  ZEraseElement& target, bool hasJam);
     static Rays UniversalGen(ZEraseElement& generator, int limit, ZElementName item, ZEraseMap& map);
+
+    BOOST_DESCRIBE_CLASS(ZPatternHelper, (),
+                         (GetUniqueId, GetCurrentId, Reset, ResetData, curGenElementList, sandEraseElementList,
+                          curTargets, curCurtainInfo, GetOneMsg, CreateEraseMsg, PatternMsgs, CombieErasePattern,
+                          AddMatchJamPattern, DelayErasePattern, HasJamsInElements, HoldElementMsg, SameLevelPattern,
+                          NeighborPattern, (ZEraseMsg(ZEraseMap&, ZEraseElement&, ZEraseElement&))SwapPattern,
+                          (ZEraseMsg(ZEraseElement&, ZEraseElement&))SwapPattern, DoubleTapPattern, SpadeTapPattern,
+                          BoomSetTapPattern, SpadeItemNormalPattern, NotifyOtherLevel, BonusTime, SquareCombPattern,
+                          EraseSquareSquare_SingleCell, EraseBombColor, GenIce, EraseLineColor, CreateJamPattern,
+                          CreateJamH, CreateJamV, CreateJamArea, CreateJamBombColor, CreateJamFullScreen,
+                          CreateJamThreeLine, EraseH, EraseV, FillInLineMsgByDirection,
+                          (Cells(ZEraseMap&, Cells, ZDirection))GetCFilterSafeBox,
+                          (Cells(ZEraseMap&, const Cells&))GetCFilterSafeBox, InList, GetListRemoveList, EraseBomb,
+                          EraseSuperBomb, EraseFullScreen, EraseThreeLine, EraseSquare, EraseSpreadSandJar, EraseGarden,
+                          EnergyBomb, EraseColorBase, EraseColor, MagicTurnSpecial, UniversalGen),
+                         (), ())
 };
 
 }  // namespace game

@@ -6,6 +6,7 @@
 namespace game {
 
 class ZAnimationPlayer;
+class ZEraseCell;
 class ZEraseCurtainElement;
 class ZEraseMap;
 class ZEraseRuntimeData;
@@ -84,7 +85,7 @@ public:
     void WaitForInput();
 
     // The bonus run sets off each special that is not frozen, but for those that it has tried in vain.
-    bool IsLeftForBonus(const ZEraseElement& element) const;
+    ZEraseElement* SpecialForBonus(const ZEraseCell& cell) const;
     void PassOverInBonus(const ZEraseElement& element);
 
     ZEraseMap& eraseMap() const;  // throws before Start
@@ -103,15 +104,20 @@ public:
     void set_operationRound(int round);
 
     bool isEditor = false;
-    uint32_t operationBlockCount = 0;
+    int operationBlockCount = 0;
     ZCoordinate lastTapCoordinate = ZCoordinate::invalid;
     ZCoordinate collectionGen = ZCoordinate::invalid;  // where the next generator must drop its item
     std::vector<ZCoordinate> spadeTarget;              // the small crosses of this tick's squares
     float ComboMaxInterval = 1.5f;                     // seconds
 
 private:
-    bool LineErase(ZCoordinate cell, bool horizontal);
-    void PlayErase(ZEraseElement& element);
+    bool IsKingLevel() const;
+    bool CanPlayOn() const;
+    void PlayLineBooster(ZEraseMsgs messages, EraseAnims anims);
+    void Deliver(const ZEraseMsg& message, ZEraseMsgResponse& rsp);
+    void DeliverUniversal(const ZEraseMsg& message, ZEraseMsgResponse& rsp);
+    void Place(ZEraseElement& piece, ZCoordinate at);
+    void PlayErase(ZEraseElement& piece);
     Ref<ZEraseElement> PlayGen(const ZEraseMsgResponse::GenData& gen, ZEraseMsgResponse& rsp);
     Ref<ZEraseElement> PlayModify(const ZEraseMsgResponse::ModifyData& modify, ZEraseMsgResponse& rsp);
     void CountForCurtain(ZElementName erased);
@@ -132,6 +138,17 @@ private:
     bool _hasBonusMode = false;
     bool _isWaitingForInput = false;
     bool _dropEnable = true;
+
+    BOOST_DESCRIBE_CLASS(ZEraseFlow, (),
+                         (Start, Swap, DoubleTap, SingleTap, Spade, BoomSet, LineEraseH, LineEraseV, Shuffle,
+                          ReplaceBoosterItems, DecreaseTime, DisableDrop, EnterBonusMode, DealOnePattern, PlayRsp,
+                          InsertMsgsToTimeline, IncreaseFestivalCurrency, DropOneSeg, AutoMatchPattern, Combo,
+                          IsBonusTimeReachMax, ChainOver, ChainOverMoveMode, ChainOverTimeMode, BonusModeChain, EndGame,
+                          WaitForInput, eraseMap, runtime, timeline, prefinedAnim, animPlayer, isRunning,
+                          isWaitingForInput, isInBonusMode, isBonusModeWaiting, operatableWhileSegmentsNotEmpty,
+                          autoEraseRound, comboEraseRound, operationRound, set_operationRound, isEditor,
+                          operationBlockCount, lastTapCoordinate, collectionGen, spadeTarget, ComboMaxInterval),
+                         (), ())
 };
 
 }  // namespace game

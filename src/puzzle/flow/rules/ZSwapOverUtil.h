@@ -24,6 +24,8 @@ public:
     // messages of the matches that this makes. An unknown action is logged, and the swap stays INVAILD.
     static ZEraseMsgResponse& DoSwap(ZEraseElement& from, ZEraseElement& to, std::span<const ZEraseMsg> patterns,
                                      ZEraseFlow& flow, ZEraseMsgResponse& rsp);
+
+    BOOST_DESCRIBE_CLASS(ZSwapOverUtil, (), (DEFAULT_ACTION, GetActionName, DoSwap), (), ())
 };
 
 }  // namespace game

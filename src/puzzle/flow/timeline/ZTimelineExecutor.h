@@ -26,24 +26,26 @@ public:
     // throws is logged, and the tick goes on.
     void Tick();
 
-    uint32_t CurrentTick() const { return _currentTick; }
+    bool IsStarted() const { return _started; }
+    int CurrentTick() const { return _currentTick; }
 
     // Waiting and running ones. Those that are still to start in the running tick don't count.
-    int AllSegmentCount() const { return static_cast<int>(_waiting.size() + _running.size()); }
+    int AllSegmentCount() const;
 
-    void InsertTimelineSeg(Ref<ZTimelineSegmentBase> segment, uint32_t countdown);
+    void InsertTimelineSeg(Ref<ZTimelineSegmentBase> segment, int countdown);
 
     void InsertSwapSegment(ZCoordinate from, ZCoordinate to);
     void InsertDoubleTapSegment(ZEraseElement& tapped);
     void InsertMatchSegment(ZEraseMsgs messages, std::function<void()> onTrigger = {});  // at least one message
-    void InsertMagicTurnSegment(ZCoordinate cell, uint32_t delay);
+    void InsertMatchSegment(ZEraseMsg message, std::function<void()> onTrigger = {});
+    void InsertMagicTurnSegment(ZCoordinate cell, int delay);
     void InsertMagicExploreSegment();
     void InsertSwapDoneSegment();
-    void InsertCellBlockSegmeng(ZCoordinate cell, uint32_t count, uint32_t countdown);
-    void InsertRocketTargetSegment(ZCoordinate cell, uint32_t count);
+    void InsertCellBlockSegmeng(ZCoordinate cell, int count, int countdown);
+    void InsertRocketTargetSegment(ZCoordinate cell, int count);
     void InsertDropSegment();
     void InsertAnimSegment(EraseAnims anims);
-    void InsertBlockOperationSegment(uint32_t count);
+    void InsertBlockOperationSegment(int count);
     void InsertNextTickSegment(std::function<void()> action);
 
     // To take back what the trial of a move has inserted, before the next tick. Such segments hold no cells.
@@ -53,19 +55,25 @@ public:
 private:
     struct Entry;
 
-    void Run(std::vector<Entry>& queue, void (ZTimelineExecutor::*step)(Entry&));
-    void Start(Entry& entry);
-    void End(Entry& entry);
+    void TakeDue(std::vector<Entry>& heap);
 
     Weak<ZEraseFlow> _flow;
     std::vector<Entry> _waiting, _running;  // heaps, the next due on top
     std::vector<Entry> _due;
     uint64_t _now = 0;  // unlike _currentTick it never starts anew
     uint64_t _insertions = 0;
-    uint32_t _currentTick = 0;
+    int _currentTick = 0;
     bool _started = false;
     bool _ticking = false;
     bool _ending = false;
+
+    BOOST_DESCRIBE_CLASS(ZTimelineExecutor, (),
+                         (StartTimeline, StopTimeline, Tick, IsStarted, CurrentTick, AllSegmentCount, InsertSwapSegment,
+                          InsertDoubleTapSegment, (void(ZEraseMsgs, std::function<void()>))InsertMatchSegment,
+                          InsertMagicTurnSegment, InsertMagicExploreSegment, InsertSwapDoneSegment,
+                          InsertCellBlockSegmeng, InsertRocketTargetSegment, InsertDropSegment, InsertAnimSegment,
+                          InsertBlockOperationSegment, InsertNextTickSegment),
+                         (), ())
 };
 
 }  // namespace game

@@ -25,7 +25,7 @@ enum class ZElementName : uint32_t;
 class ZPredefinedAnim : public Object {
 public:
     using Cells = std::span<const ZCoordinate>;
-    using Ticks = std::span<const uint32_t>;
+    using Ticks = std::span<const int>;
 
     ZPredefinedAnim();
     ~ZPredefinedAnim() override;
@@ -83,13 +83,13 @@ public:
                               std::string_view animation);
     EraseAnims FullScreenErase(ZEraseElement& from, ZEraseElement& to);
     EraseAnims MagicErase(ZEraseElement& center, ZEraseElement& magic, Cells targets, Ticks delays, Ticks rayTimes,
-                          uint32_t exploreTime, int color);
+                          int exploreTime, int color);
 
     // Planes and boosters: PlaneAnims.cpp
 
     // `index` is the launch slot of one of three planes, else -1; `flying` is a plane that turns to a new target.
     EraseAnim FlyPlane(ZEraseElement& square, std::string_view effect, ZCoordinate target, ZEraseFlow& flow,
-                       uint32_t segments, int index, SceneObject* flying);
+                       int segments, int index, SceneObject* flying);
     EraseAnim FlyTarget(ZEraseElement& from, ZEraseElement& to, std::string_view animation, ZCoordinate target,
                         ZEraseFlow& flow);
     EraseAnim Hammer(ZCoordinate cell, float seconds);
@@ -101,7 +101,7 @@ public:
     // The rules keep the cell that it flies to blocked for that long.
     struct Flight {
         EraseAnim anim;
-        uint32_t segments = 0;
+        int segments = 0;
 
         BOOST_DESCRIBE_CLASS(Flight, (), (anim, segments), (), ())
     };
@@ -144,7 +144,7 @@ public:
     // The box's view plays the clip at once; the unit shows the effect, if one is named, at its cell.
     EraseAnim SafeBoxHit(ZEraseElement& box, std::string_view clip, std::string_view effect);
 
-    // At once, beside the player: the view takes its new length, and the effect shows at its cell.
+    // The effect at its cell, at once and beside the player.
     void LoggersHit(ZEraseElement& loggers, std::string_view effect);
 
     // Gives its view back to the pool, whatever isEmptyAnim says.
@@ -170,6 +170,8 @@ public:
 private:
     Ref<ZEraseRuntimeData> _runtimeData;
     Ref<ZEraseMap> _eraseMap;
+
+    BOOST_DESCRIBE_CLASS(ZPredefinedAnim, (), (Init, SetCurrentMap, runtimeData, eraseMap, isEmptyAnim), (), ())
 };
 
 }  // namespace game

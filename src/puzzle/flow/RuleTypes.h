@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// Lists the flow, its messages and its helpers, for scripts and templates.
+void AddPuzzleRuleTypes();
+
+}  // namespace game
