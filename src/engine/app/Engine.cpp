@@ -5,6 +5,8 @@
 #include "engine/assets/ArchiveThread.h"
 #include "engine/assets/Assets.h"
 #include "engine/behaviour/TreeClock.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Pointer.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/device/Android.h"
@@ -45,6 +47,7 @@ constexpr Stage frameStages[] = {
     // Input: to the widgets, the canvas, then the world.
     Input::BeginFrame,
     WidgetEvents::Dispatch,
+    Pointer::Dispatch,
     Gestures::Recognise,
 
     SceneLoop::RunFixedSteps,
@@ -63,6 +66,7 @@ constexpr Stage frameStages[] = {
 
     // Drawing.
     Panel::DrawAll,
+    Canvas::DrawAll,
     RenderLoop::Run,
     Gui::Clear,
     SceneLoop::RunGui,
@@ -81,6 +85,7 @@ constexpr Stage endStages[] = {
     Dispatcher::Clear,
     Gestures::Shutdown,
     WidgetEvents::Reset,
+    Pointer::Reset,
     Input::Reset,
     behaviour::TreeClock::DropShared,
     [] { Android::Use(nullptr); },

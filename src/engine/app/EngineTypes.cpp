@@ -4,10 +4,7 @@
 #include "engine/assets/AssetLoaders.h"
 #include "engine/assets/BundleManifest.h"
 #include "engine/behaviour/BehaviourTypes.h"
-#include "engine/canvas/Canvas.h"
-#include "engine/canvas/CanvasButton.h"
-#include "engine/canvas/Pointer.h"
-#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/CanvasTypes.h"
 #include "engine/core/Random.h"
 #include "engine/core/TypeOf.h"
 #include "engine/core/math/Bounds.h"
@@ -45,10 +42,10 @@ void AddEngineTypes() {
     AddInputTypes();
     AddAnimationTypes();
     AddWidgetTypes();
+    AddCanvasTypes();
     AddTimelineTypes();
     AddBehaviourTypes();
     Types::Add<BundleManifest>();
-    Types::Add<Canvas, CanvasButton, Pointer, RectTransform>();
 }
 
 }  // namespace engine

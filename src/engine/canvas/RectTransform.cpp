@@ -1,30 +1,33 @@
 #include "engine/canvas/RectTransform.h"
 
 namespace engine {
-namespace {
-
-using AnchoredPositions = std::vector<std::pair<RectTransform*, Vector2>>;
-
-void NoteAnchoredPositions(RectTransform& rect, AnchoredPositions& positions) {
-    positions.emplace_back(&rect, rect.AnchoredPosition());
-    for (Transform* child : rect.Children()) {
-        if (auto* childRect = dynamic_cast<RectTransform*>(child)) NoteAnchoredPositions(*childRect, positions);
-    }
-}
-
-}  // namespace
 
 Vector2 RectTransform::AnchoredPosition() const {
-    return LocalPosition().XY() - AnchorPoint();
+    return anchoredPosition ? *anchoredPosition : LocalPosition().XY() - _anchorPoint.value_or(AnchorPoint());
 }
 
 void RectTransform::SetAnchoredPosition(Vector2 position) {
-    SetLocalPosition(ToVector3(AnchorPoint() + position, LocalPosition().z));
+    anchoredPosition.reset();
+    _anchorPoint = AnchorPoint();
+    const Vector3 local = ToVector3(*_anchorPoint + position, LocalPosition().z);
+    if (local != LocalPosition()) SetLocalPosition(local);
 }
 
 Rect RectTransform::LocalRect() const {
-    const Vector2 size = Scale(ParentRect().Size(), _anchorMax - _anchorMin) + _sizeDelta;
-    return {-_pivot.x * size.x, -_pivot.y * size.y, size.x, size.y};
+    const Vector2 span = anchorMax - anchorMin;
+    const Vector2 size = span == Vector2() ? sizeDelta : Scale(ParentRect().Size(), span) + sizeDelta;
+    return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+}
+
+std::array<Vector3, 4> RectTransform::WorldCorners() const {
+    const Rect rect = LocalRect();
+    return {ToWorld({rect.x, rect.y}), ToWorld({rect.x, rect.YMax()}), ToWorld({rect.XMax(), rect.YMax()}),
+            ToWorld({rect.XMax(), rect.y})};
+}
+
+void RectTransform::OnParentChanged() {
+    _anchorPoint.reset();
+    FollowAnchors();
 }
 
 Rect RectTransform::ParentRect() const {
@@ -34,14 +37,26 @@ Rect RectTransform::ParentRect() const {
 
 Vector2 RectTransform::AnchorPoint() const {
     const Rect parent = ParentRect();
-    return parent.Min() + Scale(parent.Size(), _anchorMin + Scale(_anchorMax - _anchorMin, _pivot));
+    return parent.Min() + Scale(parent.Size(), anchorMin + Scale(anchorMax - anchorMin, pivot));
+}
+
+void RectTransform::SetOffsets(Vector2 min, Vector2 max) {
+    SetSizeDelta(max - min);
+    SetAnchoredPosition(min + Scale(sizeDelta, pivot));
 }
 
 void RectTransform::Reshape(Vector2& setting, Vector2 value) {
-    AnchoredPositions positions;
-    NoteAnchoredPositions(*this, positions);
+    if (setting == value) return;
+    FollowAnchors();  // those that were never created don't know yet where theirs are
     setting = value;
-    for (const auto& [rect, position] : positions) rect->SetAnchoredPosition(position);
+    FollowAnchors();
+}
+
+void RectTransform::FollowAnchors() {
+    SetAnchoredPosition(AnchoredPosition());
+    for (Transform* child : Children()) {
+        if (auto* rect = dynamic_cast<RectTransform*>(child)) rect->FollowAnchors();
+    }
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/render/Recording.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/SortingLayers.h"
 #include "engine/scene/SceneObject.h"
 
 #include <bit>
@@ -10,13 +11,6 @@ namespace engine {
 namespace {
 
 constexpr int transparentQueue = 3000;
-
-// From the bottom. An unknown name counts as the first.
-uint64_t SortingLayerOf(std::string_view name) {
-    static constexpr std::string_view names[] = {"Default", "Ground",     "Element", "Effect",
-                                                 "GameUI",  "UponGameUI", "UI"};
-    return (std::ranges::find(names, name) - names) % std::size(names);
-}
 
 // As whole numbers, in the order of the floats.
 uint32_t OrderedBits(float number) {

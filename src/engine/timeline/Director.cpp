@@ -15,6 +15,7 @@ void Director::Play() {
 void Director::Pause() {
     if (_state != State::Playing) return;
     _state = State::Paused;
+    ++_breaks;
     if (_graph) _graph->Pause();
 }
 
@@ -29,7 +30,7 @@ void Director::Stop() {
 
 void Director::SetTime(double seconds) {
     _time = std::max(0.0, seconds);
-    ++_jumps;
+    ++_breaks;
     _marksAhead = timeline ? timeline->marks : std::vector<Mark>();
     std::erase_if(_marksAhead, [this](const Mark& mark) { return !(mark.time >= _time); });
     std::ranges::stable_sort(_marksAhead, {}, &Mark::time);
@@ -55,8 +56,8 @@ void Director::Advance(float seconds) {
     const Ref<PlayGraph> graph = Graph();
     if (!graph) return Halt();
 
-    const auto goesOn = [&, jumps = _jumps] {
-        return IsPlaying() && ActiveAndEnabled() && _jumps == jumps && _graph == graph;
+    const auto goesOn = [&, breaks = _breaks] {
+        return IsPlaying() && ActiveAndEnabled() && _breaks == breaks && _graph == graph;
     };
     const double reach = _time + seconds;
     const bool over = Clock::Reached(reach, graph->Duration());

@@ -48,7 +48,7 @@ private:
     double _time = 0;
     Ref<PlayGraph> _graph;
     std::vector<Mark> _marksAhead;  // the next one last
-    int _jumps = 0;                 // lets a step see that a call has moved the time
+    int _breaks = 0;                // lets a step see that a call has moved the time or paused
 
     BOOST_DESCRIBE_CLASS(Director, (Animated),
                          (Play, Pause, Resume, Stop, IsPlaying, Time, SetTime, Evaluate, Resolve, timeline, references,

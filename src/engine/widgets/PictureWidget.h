@@ -1,26 +1,12 @@
 #pragma once
 
+#include "engine/widgets/PicturePainter.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {
 
-// Sliced keeps the picture's border from being stretched; without a border it is the same as Simple.
-BOOST_DEFINE_ENUM_CLASS(SpriteType, Simple, Sliced, Tiled, Filled)
 BOOST_DEFINE_ENUM_CLASS(SpriteEffect, None, Grey, Highlight)
 BOOST_DEFINE_ENUM_CLASS(SpriteFlip, Nothing, Horizontally, Vertically, Both)
-
-// From the left, from the bottom, and clockwise from the top; or the other way.
-BOOST_DEFINE_ENUM_CLASS(FillDirection, Horizontal, Vertical, Radial360)
-
-// A part of a texture. Border and padding are in pixels: left, bottom, right, top.
-struct PicturePart {
-    Vector2 NaturalSize() const { return size + Vector2{padding.x + padding.z, padding.y + padding.w}; }
-
-    Rect uv;
-    Vector2 size;     // in pixels
-    Vector4 border;   // what isn't stretched
-    Vector4 padding;  // the transparent rim that was cut off
-};
 
 // The ways to lay a picture over a rectangle: the base of SpriteWidget and TextureWidget.
 class PictureWidget : public Widget {

@@ -14,7 +14,7 @@ namespace {
 using namespace testing;
 
 const std::string board = R"({"name": "Board", "layer": "UI", "position": [1, 2, 3], "rotation": [0, 0, 45],
-    "components": [{"type": "RectTransform", "_pivot": [0, 1]}, {"type": "Panel", "clipping": "SoftClip"},
+    "components": [{"type": "RectTransform", "pivot": [0, 1]}, {"type": "Panel", "clipping": "SoftClip"},
         {"type": "ProgressBar", "foreground": "bar", "value": 0.5},
         {"type": "Director", "timeline": "intro", "playWhenCreated": true}],
     "children": [

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/assets/Sprite.h"
+#include "engine/canvas/Graphic.h"
+#include "engine/widgets/PicturePainter.h"
+
+namespace engine {
+
+// Shows a sprite, a pixel to a unit; without one, its plain colour.
+class CanvasImage : public Graphic {
+public:
+    void UseNaturalSize();
+
+    Weak<Sprite> sprite;
+    SpriteType spriteType = SpriteType::Sliced;
+    FillDirection fillDirection = FillDirection::Horizontal;
+    float fillAmount = 1;
+    bool invertsFill = false;
+
+protected:
+    Texture* MainTexture() const override { return sprite ? sprite->texture.Get() : nullptr; }
+    bool LookChanged() override;
+    void Fill(Geometry& geometry, Rect place) override;
+
+private:
+    Snapshot<24> _imageLook;
+
+    BOOST_DESCRIBE_CLASS(CanvasImage, (Graphic),
+                         (UseNaturalSize, sprite, spriteType, fillDirection, fillAmount, invertsFill), (), ())
+};
+
+// Shows a part of a texture.
+class RawImage : public Graphic {
+public:
+    Weak<Texture> texture;
+    Rect uv{0, 0, 1, 1};
+
+protected:
+    Texture* MainTexture() const override { return texture; }
+    bool LookChanged() override { return _imageLook.Changed(uv); }
+    void Fill(Geometry& geometry, Rect place) override { geometry.AddQuad(place, uv, ToColour32(colour)); }
+
+private:
+    Snapshot<16> _imageLook;
+
+    BOOST_DESCRIBE_CLASS(RawImage, (Graphic), (texture, uv), (), ())
+};
+
+}  // namespace engine
