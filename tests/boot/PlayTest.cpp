@@ -1,5 +1,7 @@
 // The program itself, on the default content.
 
+#include "engine/assets/Image.h"
+#include "engine/core/Files.h"
 #include "support/Folders.h"
 
 #include <fcntl.h>
@@ -20,7 +22,8 @@ class PlayTest : public testing::Test {
 protected:
     // Sends Ctrl-C once the output holds the text. Returns the exit code, or -1 after a crash.
     int Play(std::vector<std::string> options, std::string_view interruptAt = "Running") {
-        options.insert(options.begin(), {support::ContentFolder().parent_path() / "bin/play", "--data", data.Path()});
+        options.insert(options.begin(),
+                       {support::ContentFolder().parent_path() / "bin/play", "--no-window", "--data", data.Path()});
         std::vector<char*> arguments;
         for (std::string& option : options) arguments.push_back(option.data());
         arguments.push_back(nullptr);
@@ -77,9 +80,42 @@ TEST_F(PlayTest, FailsUnlessTheScriptsWereEntered) {
     using Options = std::vector<std::string>;
     for (const auto& [options, text] : {std::pair{Options{"--frames", "1"}, "not entered"},
                                         {{"--fail", "sdk"}, "sdk_init_Failed"},
-                                        {{"--fail", "update"}, "too old"},
-                                        {{"--seconds"}, "--seconds needs a value"}}) {
+                                        {{"--fail", "update"}, "too old"}}) {
         EXPECT_EQ(Play(options), 1) << output;
+        EXPECT_THAT(output, HasSubstr(text));
+    }
+}
+
+TEST_F(PlayTest, SavesAPictureOfAViewWithItsOptions) {
+    const auto picture = [&](std::vector<std::string> options) {
+        options.insert(options.end(),
+                       {"--show", "stage", "--fast", "--size", "90x160", "--picture", data.Path() / "a.png"});
+        EXPECT_EQ(Play(options, "never"), 0) << output;
+        EXPECT_THAT(output, Not(HasSubstr("error")));
+        return engine::Image::Decode(engine::ReadFile(data.Path() / "a.png").value());
+    };
+    const engine::Image plain = picture({});
+    EXPECT_EQ(plain.width, 90);
+    EXPECT_EQ(plain.height, 160);
+    EXPECT_TRUE(picture({}).pixels == plain.pixels);
+    EXPECT_FALSE(picture({"--zoom", "1.5"}).pixels == plain.pixels);
+}
+
+TEST_F(PlayTest, AnswersAFaultInTheOptionsWithALineAndCode2) {
+    using Options = std::vector<std::string>;
+    data.Write("file", "");
+    for (const auto& [options, text] : {
+             std::pair{Options{"--seconds"}, "--seconds needs a value"},
+             {{"--size", "540"}, "--size needs WxH"},
+             {{"--size", "0x960"}, "--size needs WxH"},
+             {{"--zoom", "2"}, "there is no option --zoom"},
+             {{"--picture", data.Path()}, "can't be written"},
+             {{"--picture", data.Path() / "file/a.png", "--frames", "1"}, "file/a.png"},
+             {{"--show", "nowhere"}, "there is no view \"nowhere\""},
+             {{"--show", "stage", "--level", "3"}, "has no option --level"},
+             {{"--show", "stage", "--zoom", "far"}, "--zoom needs a number"},
+         }) {
+        EXPECT_EQ(Play(options, "never"), 2) << output;
         EXPECT_THAT(output, HasSubstr(text));
     }
 }

@@ -137,8 +137,7 @@ void ConsoleView::Frame() {
     AnswerTip();
     ExplainWait();
     ShowStatus();
-    if ((_options.frames && _frames >= *_options.frames) || (_options.seconds && _lastFrame >= *_options.seconds))
-        Application::Quit();
+    if (_options.seconds && _lastFrame >= *_options.seconds) Application::Quit();
 }
 
 void ConsoleView::AnswerTip() {

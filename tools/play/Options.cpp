@@ -8,10 +8,16 @@
 namespace play {
 namespace {
 
-constexpr const char* usage = R"(Plays the game against servers on this machine, until Ctrl-C.
+constexpr const char* usage = R"(Plays the game against servers on this machine, until its window is closed or Ctrl-C.
 
+  --show VIEW     after the launch, open this view of the sample; each may have options of its own
+  --picture FILE  no window: save the last frame as a PNG and quit, without --frames when the view has settled
+  --size WxH      of the window or picture (540x960)
+  --notch N       the top N pixels lie outside the safe area
+  --no-window     only the console
+  --fast          after the launch, frames of 1/60 s without waiting for the clock
   --seconds N     quit after N seconds
-  --frames N      quit after N frames
+  --frames N      quit after N frames; with a view, counted from its opening
   --data DIR      where downloads, preferences and logs are kept ({0}/data)
   --content DIR   the packed content; the content server offers DIR/online ({0}/content)
   --offline       without the content server: launch from what an earlier run has cached
@@ -19,21 +25,45 @@ constexpr const char* usage = R"(Plays the game against servers on this machine,
   --fail STEP     let a step of the launch fail, after forgetting what was downloaded
 {1}  --help
 
-The exit code is 0 when the scripts were entered, else 1.
+The exit code is 0 when the scripts were entered and the view opened, 2 for a fault in the options, else 1.
 )";
 
 template <class T>
 T Positive(std::string_view option, std::string_view text) {
     const std::optional<T> number = game::TryParse<T>(text);
-    if (!number || *number <= 0) throw std::invalid_argument(fmt::format("{} needs a number above 0", option));
+    if (!number || *number <= 0) throw UsageError(fmt::format("{} needs a number above 0", option));
     return *number;
+}
+
+engine::Vector2Int ParseSize(std::string_view text) {
+    constexpr int least = 16, most = 4096;
+    const size_t cross = std::min(text.find('x'), text.size());
+    const int width = game::TryParse<int>(text.substr(0, cross)).value_or(0);
+    const int height = game::TryParse<int>(text.substr(std::min(cross + 1, text.size()))).value_or(0);
+    if (std::min(width, height) >= least && std::max(width, height) <= most) return {width, height};
+    throw UsageError(fmt::format("--size needs WxH with sides from {} to {}, not \"{}\"", least, most, text));
+}
+
+// What only shows when all are known.
+void CheckTogether(const Options& options) {
+    if (options.view.empty() && !options.viewOptions.empty()) {
+        throw UsageError(fmt::format("there is no option --{}", options.viewOptions.front().name));
+    }
+    if (options.notch >= options.size.y) throw UsageError("--notch must leave some of the screen");
+
+    // A picture is written beside its file and renamed, which would replace a device.
+    std::error_code missing;
+    const auto kind = std::filesystem::status(options.picture, missing);
+    if (exists(kind) && !is_regular_file(kind)) {
+        throw UsageError(fmt::format("{} can't be written: it is no plain file", options.picture.string()));
+    }
 }
 
 const Failure* FindFailure(std::string_view step) {
     for (const Failure& failure : Failure::All()) {
         if (failure.step == step) return &failure;
     }
-    throw std::invalid_argument(fmt::format("there is no step \"{}\" that can fail", step));
+    throw UsageError(fmt::format("there is no step \"{}\" that can fail", step));
 }
 
 }  // namespace
@@ -45,14 +75,25 @@ Options Options::Parse(std::span<char*> arguments) {
     for (auto next = arguments.begin(); next != arguments.end();) {
         const std::string_view option = *next++;
         const auto value = [&]() -> std::string_view {
-            if (next == arguments.end() || !**next)
-                throw std::invalid_argument(fmt::format("{} needs a value", option));
+            if (next == arguments.end() || !**next) throw UsageError(fmt::format("{} needs a value", option));
             return *next++;
         };
         if (option == "--seconds") {
             options.seconds = Positive<double>(option, value());
         } else if (option == "--frames") {
             options.frames = Positive<int>(option, value());
+        } else if (option == "--show") {
+            options.view = value();
+        } else if (option == "--picture") {
+            options.picture = value();
+        } else if (option == "--size") {
+            options.size = ParseSize(value());
+        } else if (option == "--notch") {
+            options.notch = Positive<int>(option, value());
+        } else if (option == "--no-window") {
+            options.noWindow = true;
+        } else if (option == "--fast") {
+            options.fast = true;
         } else if (option == "--data") {
             options.data = value();
         } else if (option == "--content") {
@@ -65,10 +106,14 @@ Options Options::Parse(std::span<char*> arguments) {
             options.offline = true;
         } else if (option == "--help" || option == "-h") {
             options.help = true;
+        } else if (option.starts_with("--")) {
+            ViewOption& own = options.viewOptions.emplace_back(ViewOption{std::string(option.substr(2))});
+            if (next != arguments.end() && !std::string_view(*next).starts_with("--")) own.value = *next++;
         } else {
-            throw std::invalid_argument(fmt::format("there is no option {}", option));
+            throw UsageError(fmt::format("there is no option {}", option));
         }
     }
+    CheckTogether(options);
     return options;
 }
 

@@ -1,16 +1,32 @@
 #pragma once
 
+#include "engine/core/math/Vector.h"
+
 #include <filesystem>
 #include <optional>
 #include <span>
+#include <stdexcept>
 #include <string>
+#include <vector>
 
 namespace play {
 
 struct Failure;
 
+// The user has asked for what can't be done. Its text is one line that says why.
+class UsageError : public std::invalid_argument {
+public:
+    using invalid_argument::invalid_argument;
+};
+
+// One that the program doesn't know, and that the view may.
+struct ViewOption {
+    std::string name;  // without the two hyphens
+    std::optional<std::string> value;
+};
+
 struct Options {
-    // Throws std::invalid_argument, with a text for the user.
+    // Throws UsageError.
     static Options Parse(std::span<char*> arguments);
     static std::string Help();
 
@@ -18,6 +34,13 @@ struct Options {
     std::filesystem::path data;
     std::optional<double> seconds;
     std::optional<int> frames;
+    std::string view;
+    std::vector<ViewOption> viewOptions;
+    std::filesystem::path picture;
+    engine::Vector2Int size{540, 960};
+    int notch = 0;
+    bool noWindow = false;
+    bool fast = false;
     const Failure* failure = nullptr;
     bool offline = false;
     bool cutLink = false;

@@ -1,30 +1,23 @@
-// The game, played on this machine: with its servers on the loopback address, a stand-in for the phone, and the
-// console for a screen.
+// The game, played on this machine: with its servers on the loopback address, a stand-in for the phone, and a
+// window, a picture or the console for a screen.
 
 #include "boot/GameRun.h"
 #include "boot/steps/DownloadVersionStep.h"
 #include "config/ClientConfig.h"
 #include "engine/core/Files.h"
 #include "engine/device/Application.h"
-#include "engine/scene/World.h"
+#include "engine/device/Screen.h"
+#include "engine/display/Display.h"
 #include "loopback/LocalServices.h"
 #include "platform/android/AndroidStandIn.h"
 #include "play/ConsoleView.h"
 #include "play/Failures.h"
+#include "play/Show.h"
 
 #include <csignal>
 
 namespace play {
 namespace {
-
-// Gives the view its frames.
-class ViewDriver : public engine::Component {
-public:
-    ConsoleView* view = nullptr;
-
-private:
-    void OnGui() override { view->Frame(); }
-};
 
 // The first signal quits in order; a second ends the process.
 void QuitOnSignals() {
@@ -50,6 +43,54 @@ void ForgetDownloads(const Options& options) {
     std::filesystem::remove(options.data / game::DownloadVersionStep::CACHE_ANDROID_CONFIG);
 }
 
+// A smaller screen of the same phone.
+void SetScreen(const Options& options) {
+    engine::Screen& screen = engine::screen;
+    screen.dpi *= float(std::min(options.size.x, options.size.y)) / screen.width;
+    screen.width = options.size.x;
+    screen.height = options.size.y;
+    screen.safeArea = {0, 0, float(screen.width), float(screen.height - options.notch)};
+    if (screen.width > screen.height) screen.orientation = engine::Orientation::LandscapeLeft;
+}
+
+std::unique_ptr<engine::Display> OpenDisplay(const Options& options, ConsoleView& view) {
+    using engine::Display;
+    if (!options.picture.empty()) return std::make_unique<Display>(Display::Kind::Offscreen);
+    if (options.noWindow) return nullptr;
+    try {
+        auto window = std::make_unique<Display>(Display::Kind::Window);
+        view.Step("Window");
+        return window;
+    } catch (const engine::DisplayError& failure) {
+        view.Step("No window", fmt::format("only the console: {}", failure.what()));
+        return nullptr;
+    }
+}
+
+void SavePicture(engine::Display& display, const Options& options) {
+    try {
+        display.SavePicture(options.picture);
+    } catch (const engine::FileError& failure) {
+        throw UsageError(failure.what());
+    }
+}
+
+// The launch waits for servers, whose time can't be sped up; so only what follows it is fast.
+void RunFrames(engine::Engine& loop, const Options& options, ConsoleView& view) {
+    const std::unique_ptr<engine::Display> display = OpenDisplay(options, view);
+    Show show(options, display != nullptr);
+    const engine::Subscription eachFrame = loop.afterFrame.Add([&] {
+        view.Frame();
+        if (display) display->FollowFrame();
+        show.Frame(view.ScriptsEntered());
+    });
+    loop.Run([&] { return options.fast && show.Begun(); });
+    while (!engine::Application::IsQuitting()) loop.Step();
+
+    if (!options.picture.empty()) SavePicture(*display, options);
+    show.CheckEnd();
+}
+
 void Play(const Options& options, ConsoleView& view) {
     loopback::LocalServices services(options.content / "online",
                                      options.failure ? options.failure->ServerFaults() : nullptr);
@@ -58,6 +99,7 @@ void Play(const Options& options, ConsoleView& view) {
                                            options.offline ? "off" : fmt::format(":{}", services.content.Port()),
                                            services.account.Port(), services.game.Port()));
 
+    SetScreen(options);
     game::GameRun run(options.content, options.data);
     QuitOnSignals();
     services.Deploy(options.offline);
@@ -67,10 +109,7 @@ void Play(const Options& options, ConsoleView& view) {
     view.Step("Engine and types");
 
     run.Launch();
-    engine::SceneObject& driver = *engine::World::Create("ConsoleView");
-    engine::World::KeepAcrossScenes(driver);
-    driver.Add<ViewDriver>()->view = &view;
-    run.TheEngine().Run();
+    RunFrames(run.TheEngine(), options, view);
 }
 
 int Main(std::span<char*> arguments) {
@@ -93,6 +132,6 @@ int main(int count, char** arguments) {
         return play::Main({arguments + 1, arguments + count});
     } catch (const std::exception& failure) {
         fmt::print(stderr, "{}\n", failure.what());
-        return EXIT_FAILURE;
+        return dynamic_cast<const play::UsageError*>(&failure) ? 2 : EXIT_FAILURE;
     }
 }

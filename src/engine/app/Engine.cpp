@@ -138,14 +138,14 @@ void Engine::Step(float seconds) {
     Frame(seconds);
 }
 
-void Engine::Run() {
+void Engine::Run(const std::function<bool()>& until) {
     constexpr double longestStep = 0.33;
     constexpr int usualFrameRate = 60;
 
     Clock::SetPace(Clock::Pace::ByItself);
     double lastFrame = Clock::RealNow();
     double nextFrame = lastFrame;
-    while (!Application::IsQuitting()) {
+    while (!Application::IsQuitting() && !(until && until())) {
         // Counted from when the last was due, so that oversleeping doesn't add up; but late frames aren't made up for.
         const int rate = Application::targetFrameRate > 0 ? Application::targetFrameRate : usualFrameRate;
         nextFrame = std::max(nextFrame + 1.0 / rate, Clock::RealNow());
@@ -166,6 +166,7 @@ void Engine::Frame(float seconds) {
     Clock::BeginFrame(seconds);
     for (const Stage stage : frameStages) Guarded(stage);
     _inFrame = false;
+    afterFrame.Raise();
 }
 
 }  // namespace engine

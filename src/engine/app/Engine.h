@@ -21,8 +21,12 @@ public:
     // One frame, without sleeping. From the first on, real time and the wall clock move only by these steps.
     void Step(float seconds = 1 / 60.0f);
 
-    // The real loop, at Application::targetFrameRate, until Application::Quit. No step is longer than 0.33 s.
-    void Run();
+    // The real loop, at Application::targetFrameRate, until Application::Quit or until the condition holds between two
+    // frames. No step is longer than 0.33 s.
+    void Run(const std::function<bool()>& until = {});
+
+    // When a frame is whole: for who shows it. What a handler throws leaves Step and Run.
+    Event<> afterFrame;
 
 private:
     void Frame(float seconds);

@@ -46,8 +46,9 @@ public:
     static bool MouseHeld(int button);
     static bool MouseUp(int button);
 
-    // Whether a widget or a graphic of a canvas is under the finger in this frame; -1 asks for the oldest. Those two
-    // say so when they take their input, which is before anybody else does.
+    // Whether a widget or a graphic of a canvas is under the finger in this frame; -1 asks for the oldest, and
+    // without any for a mouse that has just moved or turned its wheel. Those two say so when they take their input,
+    // which is before anybody else does.
     static bool IsOverUi(int finger);
     static void MarkOverUi(int finger);
 

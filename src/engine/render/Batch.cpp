@@ -12,14 +12,18 @@ void Batch::AddSprite(const Sprite& sprite, Colour colour, Vector2 scale) {
             ToColour32(colour));
 }
 
-void Geometry::AddLine(std::string_view text, Colour32 colour, TextRun run) {
-    run.first = glyphs.size();
+void Geometry::AddLines(std::string_view text, Colour32 colour, TextRun run) {
     for (size_t offset = 0; offset < text.size();) {
-        const char32_t code = NextCodePoint(text, offset);
-        glyphs.push_back({code, FixedAdvance(code, run.size) + run.spacing, colour});
+        run.origin -= run.up * run.size;
+        run.first = glyphs.size();
+        while (offset < text.size()) {
+            const char32_t code = NextCodePoint(text, offset);
+            if (code == '\n') break;
+            glyphs.push_back({code, FixedAdvance(code, run.size) + run.spacing, colour});
+        }
+        run.count = glyphs.size() - run.first;
+        runs.push_back(run);
     }
-    run.count = glyphs.size() - run.first;
-    runs.push_back(run);
 }
 
 }  // namespace engine

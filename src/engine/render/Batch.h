@@ -74,8 +74,8 @@ struct Geometry {
         vertices.push_back({{area.XMax(), area.y, 0}, {uv.XMax(), uv.y}, colour});
     }
 
-    // The text, without markup or line breaks, becomes the glyphs of the run.
-    void AddLine(std::string_view text, Colour32 colour, TextRun run);
+    // A run like this one for each line of a text without markup, from its origin downward.
+    void AddLines(std::string_view text, Colour32 colour, TextRun run);
 
     std::vector<Vertex> vertices;  // four a quad: bottom left, top left, top right, bottom right
     std::vector<RunGlyph> glyphs;

@@ -11,18 +11,14 @@ void TextMesh::Fill(Batch& batch, Vector3) const {
 
     // Nothing bounds this text, so real letters get more room than their fixed cells.
     const float extra = box.Size().x;
-    TextRun run{.origin = {box.Min().x - extra * share, box.Max().y, 0},
-                .width = box.Size().x + extra,
-                .size = height,
-                .alignment = share,
-                .rim = outline.a > 0 ? TextRim::Outline : TextRim::None,
-                .rimColour = ToColour32(outline),
-                .rimDistance = Vector2::One() * (height / 14)};
-    for (size_t start = 0, end = 0; start <= text.size(); start = end + 1) {
-        end = std::min(text.find('\n', start), text.size());
-        run.origin.y -= height;
-        batch.AddLine(std::string_view(text).substr(start, end - start), ToColour32(colour), run);
-    }
+    const TextRun run{.origin = {box.Min().x - extra * share, box.Max().y, 0},
+                      .width = box.Size().x + extra,
+                      .size = height,
+                      .alignment = share,
+                      .rim = outline.a > 0 ? TextRim::Outline : TextRim::None,
+                      .rimColour = ToColour32(outline),
+                      .rimDistance = Vector2::One() * (height / 14)};
+    batch.AddLines(text, ToColour32(colour), run);
 }
 
 Bounds TextMesh::LocalBounds() const {

@@ -154,6 +154,7 @@ void WidgetEvents::FollowMouse() {
         Tell(left, "OnHover", false);
         Tell(_hovered, "OnHover", true);
     }
+    if (_hovered) Input::MarkOverUi(-1);
     if (Input::wheel != 0) Tell(_hovered, "OnScroll", Input::wheel);
 }
 

@@ -7,7 +7,10 @@
 #include "engine/device/Application.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
+#include "engine/text/Text.h"
+#include "engine/time/Clock.h"
 #include "platform/android/AndroidKeyboard.h"
 #include "platform/android/AndroidUtil.h"
 #include "platform/android/NativeCaller.h"
@@ -136,22 +139,51 @@ void AnswerNativeCaller(AndroidTable& table, const Kept& clipboard) {
     table.Answer("android.graphics.Rect", "height", screen.height);
 }
 
-// Nobody types: it is open or closed, and keeps its text.
-void AnswerKeyboard(AndroidTable& table) {
-    constexpr std::string_view keyboard = AndroidKeyboard::className;
-    AnswerAll(table, keyboard,
-              {{"isDone", false}, {"isCanceled", false}, {"getKeyboardHeight", 0}, {"setInputAndSendBtnLayout", {}}});
+// While it is open it takes the keys of the desk, in the frames in which it is asked.
+struct DeskKeyboard {
+    void Listen() {
+        using engine::Input, engine::Key;
+        if (!open || std::exchange(heardInFrame, engine::Clock::Frame()) == engine::Clock::Frame()) return;
+        if (Input::KeyDown(Key::Backspace) && !text.empty()) {
+            text = std::string(engine::Utf16Cut(text, 0, engine::Utf16Length(text) - 1));
+        }
+        text += Input::typed;
+        canceled = Input::KeyDown(Key::Escape);
+        done = Input::KeyDown(Key::Return) || Input::KeyDown(Key::KeypadEnter);
+        open = !done && !canceled;
+    }
 
-    const Kept isOpen = std::make_shared<Value>(false), text = std::make_shared<Value>();
+    bool open = false, done = false, canceled = false;
+    std::string text;
+    int heardInFrame = -1;
+};
+
+void AnswerKeyboard(AndroidTable& table) {
+    constexpr std::string_view name = AndroidKeyboard::className;
+    AnswerAll(table, name, {{"getKeyboardHeight", 0}, {"setInputAndSendBtnLayout", {}}});
+
+    const auto keyboard = std::make_shared<DeskKeyboard>();
+    const auto tell = [&](std::string_view method, auto DeskKeyboard::*fact) {
+        table.Handle(name, method, [keyboard, fact](Arguments) {
+            keyboard->Listen();
+            return Value(*keyboard.*fact);
+        });
+    };
+    tell("isOpen", &DeskKeyboard::open);
+    tell("isVisible", &DeskKeyboard::open);
+    tell("isDone", &DeskKeyboard::done);
+    tell("isCanceled", &DeskKeyboard::canceled);
+    tell("getText", &DeskKeyboard::text);
     for (const bool opens : {true, false}) {
-        table.Handle(keyboard, opens ? "open" : "close", [isOpen, opens](Arguments) {
-            *isOpen = opens;
+        table.Handle(name, opens ? "open" : "close", [keyboard, opens](Arguments) {
+            *keyboard = {.open = opens, .text = keyboard->text, .heardInFrame = keyboard->heardInFrame};
             return Value();
         });
     }
-    for (const char* method : {"isOpen", "isVisible"}) table.Handle(keyboard, method, Reader(isOpen));
-    table.Handle(keyboard, "getText", Reader(text));
-    table.Handle(keyboard, "setText", Writer(text));
+    table.Handle(name, "setText", [keyboard](Arguments arguments) {
+        keyboard->text = arguments[0].As<std::string>();
+        return Value();
+    });
 }
 
 // There is no picture to be had, which the receiver hears in the next frame.
