@@ -2,7 +2,7 @@
 #   cmake -D SOURCES=$PWD/src -P cmake/CheckIncludes.cmake
 cmake_minimum_required(VERSION 3.25)
 
-set(order engine collections foundation config net resources platform ui map city puzzle chat scripting boot)
+include(${CMAKE_CURRENT_LIST_DIR}/Folders.cmake)
 
 # Where an include of the project may lead, apart from src.
 file(GLOB outside RELATIVE ${SOURCES}/.. ${SOURCES}/../tools/* ${SOURCES}/../tests/*)
@@ -10,7 +10,7 @@ list(TRANSFORM outside REPLACE ".*/" "")
 
 function(check file)
     string(REGEX MATCH "^[^/]+" folder ${file})
-    list(FIND order ${folder} rank)
+    list(FIND FOLDER_ORDER ${folder} rank)
     if(rank EQUAL -1)
         message(SEND_ERROR "src/${file} lies in no folder of the order")
         return()
@@ -24,7 +24,7 @@ function(check file)
         set(mark ${CMAKE_MATCH_1})
         set(included ${CMAKE_MATCH_2})
         set(top ${CMAKE_MATCH_3})
-        list(FIND order ${top} included_rank)
+        list(FIND FOLDER_ORDER ${top} included_rank)
         if(included_rank GREATER rank)
             message(SEND_ERROR "src/${file} includes ${included}: ${top} stands above ${folder}")
         elseif(included MATCHES "\\.\\./" OR (included_rank EQUAL -1 AND (mark STREQUAL "\"" OR top IN_LIST outside)))

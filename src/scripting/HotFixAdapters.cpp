@@ -1,7 +1,7 @@
 #include "engine/core/TypeOf.h"
 #include "engine/script/Domain.h"
 #include "scripting/HotFixBinding.h"
-#include "scripting/adapters/NetAdapters.h"
+#include "scripting/Subsystems.h"
 #include "scripting/adapters/NotifyAdapters.h"
 #include "scripting/adapters/PayAdapters.h"
 #include "scripting/adapters/SmallAdapters.h"
@@ -10,26 +10,21 @@ namespace game {
 
 // Component, Steps and WaitCondition are bases in every domain.
 void HotFixBinding::CrossBindingAdapter(engine::Domain& domain) {
-    using namespace Communication;
     domain.AddBase<IDisposable, IDisposableAdapter>();
-    domain.AddBase<BaseProxy, BaseProxyAdapter>();
     domain.AddBase<engine::TimerHandle, DelayTimerHandleAdapter>();
     domain.AddBase<IPlatformPayProduct, IPlatformPayProductAdapter>();
     domain.AddBase<IResourceUnit, IResourceUnitAdapter>();
-    domain.AddBase<ICommunicationMessageHandler, ICommunicationMessageHandlerAdapter>();
     domain.AddBase<ICloneable, ICloneableAdapter>();
     domain.AddBase<engine::Mediator, MediatorAdapter>();
     domain.AddBase<engine::Command, HeskCommandAdapter>();
-    domain.AddBase<ICommunicationMessageBroadcaster, ICommunicationMessageBroadcasterAdapter>();
     domain.AddBase<engine::Proxy, ProxyAdapter>();
-    domain.AddBase<IGameProtocolFactory, IGameProtocolFactoryAdapter>();
-    domain.AddBase<IGameProtocol, ProtocolAdapter>();
     domain.AddBase<ITestPlatformPay, ITestPlatformPayAdapter>();
     domain.AddBase<PriorityQueueNode, FastPriorityQueueNodeAdapter>();
     domain.AddBase<ZIV::Framework::Threading::IAsynchronousRequest, IAsynchronousRequestAdapter>();
     domain.AddBase<IRankRewards, IRankRewardsAdapter>();
     domain.AddBase<IPayItemMeta, IPayItemMetaAdapter<>>();
     domain.AddBase<IMonthCardMeta, IMonthCardMetaAdapter>();
+    AddSubsystemAdapters(domain);
 }
 
 }  // namespace game
