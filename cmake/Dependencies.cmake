@@ -2,7 +2,7 @@
 # with no flags of their own every target compiles alike and can share the precompiled headers.
 set(ENGINE_LIBRARIES angelscript-addon angelscript boost_json crypto curl fmt icuuc jpeg png ssl z zip pthread)
 set(DISPLAY_LIBRARIES EGL freetype GLESv2 glfw)
-set(GAME_LIBRARIES bz2 icui18n lz4 protobuf-lite)
+set(GAME_LIBRARIES bz2 icui18n lz4 protobuf-lite sqlite3)
 set(TEST_LIBRARIES gmock gtest_main gtest)
 set(BENCHMARK_LIBRARIES benchmark_main benchmark)
 

@@ -25,6 +25,10 @@ void Accept(Map@ result) {
 
     ClientConfig::userId = reply["userId"];
     ClientConfig::loginToken = reply["loginToken"];
+    ClientConfig::serverId = reply["serverId"];
+    ClientConfig::serverBaseTime = reply["timestamp"];
+    ClientConfig::lastSyncOffset = RealTimer::elapsedMilliseconds();
+    ChatManager::CHAT_PORT = reply["chatPort"];
     List@ address = string(reply["gameServer"]).split("|");
     NetFacade::SERVER_ADDRESS = address[0];
     NetFacade::SERVER_PORT = address[1];

@@ -21,6 +21,7 @@ void Start() {
     started = true;
     Connection::Init();
     ApplicationFacade::instance().RegisterProxy(GiftProxy());
+    ApplicationFacade::instance().RegisterProxy(ChatProxy());
     GameMain::OnUpdateEvent.Add(Update);
     Bundles::ReadList();
 }

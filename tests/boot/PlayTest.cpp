@@ -2,6 +2,7 @@
 
 #include "engine/assets/Image.h"
 #include "engine/core/Files.h"
+#include "loopback/LocalServices.h"
 #include "support/Folders.h"
 
 #include <fcntl.h>
@@ -74,6 +75,16 @@ TEST_F(PlayTest, DownloadsOnceAndQuitsInOrderOnCtrlC) {
 
     EXPECT_EQ(Play({"--fail", "tables"}), 0) << output;
     EXPECT_THAT(output, HasSubstr("Error 10014"));
+}
+
+TEST_F(PlayTest, JoinsTheServersOfAnotherProcess) {
+    const loopback::LocalServices services(support::ContentFolder() / "online");
+    const std::string port = std::to_string(services.account.Port());
+    for (const std::string player : {"1002", "2001"}) {
+        EXPECT_EQ(Play({"--join", port, "--player", player, "--seconds", "100"}, "Mira:"), 0) << output;
+        EXPECT_THAT(output, HasSubstr("Player " + player + ":Hello, everybody!"));
+    }
+    EXPECT_EQ(services.chat.RequestsFor(1700).size(), 2u);
 }
 
 TEST_F(PlayTest, FailsUnlessTheScriptsWereEntered) {

@@ -25,10 +25,11 @@ protected:
         InstallSdkStandIn();
     }
 
-    // What the scripts have logged, without the call stacks.
+    // What the scripts have logged, without the call stacks and the chat, which goes at its own pace.
     std::vector<std::string> Said() const {
         std::vector<std::string> said;
         for (const std::string& line : log.Lines()) {
+            if (line.starts_with("Chat: ")) continue;
             if (const size_t stack = line.find("\nat "); stack != line.npos) said.push_back(line.substr(0, stack));
         }
         return said;
@@ -61,6 +62,12 @@ TEST_F(SampleScriptsTest, LogsInAndShowsTheGiftInThePlayersLanguage) {
     EXPECT_THAT(Said(), ElementsAre("The scripts have started.", "Logged in as player 1001.", "Entered the game.",
                                     "Asking for a gift.", testing::EndsWith(" Nahrung. Du hast 1 davon."),
                                     "The scripts say goodbye."));
+}
+
+TEST_F(SampleScriptsTest, LogsInToTheChatAndIsAnswered) {
+    run->Launch();
+    ASSERT_TRUE(PlayUntil("Chat: [OAK]Player 1001:Hello, everybody!"));
+    ASSERT_TRUE(PlayUntil("Chat: [OAK]Mira:Hello, Player 1001!"));
 }
 
 TEST_F(SampleScriptsTest, ABreakLosesNothingAndALostSessionLeadsToANewLogin) {

@@ -5,6 +5,7 @@
 #include <boost/json/value.hpp>
 
 #include <algorithm>
+#include <charconv>
 #include <map>
 #include <mutex>
 
@@ -24,7 +25,7 @@ json::object Refusal(int code, const char* message) {
 
 class AccountServer::Books {
 public:
-    Books(std::string gameServer, Faults faults) : _gameServer(std::move(gameServer)), _faults(std::move(faults)) {}
+    Books(ServersOf servers, Faults faults) : _servers(std::move(servers)), _faults(std::move(faults)) {}
 
     HttpReply Answer(const HttpRequest& request) {
         const std::string path = request.Path();
@@ -70,18 +71,31 @@ private:
 
     json::object Login(Form& form) {
         if (form["token"].empty()) return Refusal(2, "There is no token.");
-        const int user = UserOf(form["platform"], form["token"]).value_or(_lastUser + 1);
-        if (user > _lastUser) _bindings.push_back({form["platform"], form["token"], ++_lastUser});
+        if (!UserOf(form["platform"], form["token"])) {
+            _bindings.push_back({form["platform"], form["token"], NewUser(form["token"])});
+        }
+        const int user = *UserOf(form["platform"], form["token"]);
+        const Servers servers = _servers(user);
         const auto now = std::chrono::system_clock::now().time_since_epoch();
         return {{"ret", 0},
                 {"userId", std::to_string(user)},
                 {"roleId", user},
                 {"serverId", 1},
-                {"gameServer", _gameServer},
+                {"gameServer", servers.game},
+                {"chatPort", servers.chatPort},
                 {"bindPlatforms", PlatformsOf(user)},
                 {"loginToken", fmt::format("login-token-{}", user)},
                 {"sign", fmt::format("login-sign-{}", user)},
                 {"timestamp", now / std::chrono::milliseconds(1)}};
+    }
+
+    int NewUser(std::string_view token) {
+        constexpr std::string_view mark = "player-";
+        int user = 0;
+        if (const size_t at = token.rfind(mark); at != token.npos) {
+            std::from_chars(token.data() + at + mark.size(), token.data() + token.size(), user);
+        }
+        return user > 0 ? user : ++_lastUser;
     }
 
     json::object Bind(Form& form) {
@@ -139,7 +153,7 @@ private:
         return platforms;
     }
 
-    const std::string _gameServer;
+    const ServersOf _servers;
     const Faults _faults;
 
     mutable std::mutex _mutex;  // guards what follows
@@ -149,8 +163,11 @@ private:
     std::vector<std::string> _deliveries;
 };
 
+AccountServer::AccountServer(ServersOf servers, Faults faults, HttpOptions options)
+    : AccountServer(std::make_shared<Books>(std::move(servers), std::move(faults)), options) {}
+
 AccountServer::AccountServer(std::string gameServer, Faults faults, HttpOptions options)
-    : AccountServer(std::make_shared<Books>(std::move(gameServer), std::move(faults)), options) {}
+    : AccountServer([gameServer](int) { return Servers{gameServer}; }, std::move(faults), options) {}
 
 AccountServer::AccountServer(std::shared_ptr<Books> books, HttpOptions options)
     : HttpServer(std::bind_front(&Books::Answer, books), options), _books(books) {}

@@ -7,14 +7,16 @@ namespace loopback {
 // The login centre and the order service. Below Api() it takes these forms, and answers JSON with "ret" (0: done; else
 // with a "msg"):
 //
-//   login                        userId, roleId, serverId, gameServer, bindPlatforms, loginToken, sign, timestamp
+//   login                        userId, roleId, serverId, gameServer, chatPort, bindPlatforms, loginToken, sign,
+//                                timestamp
 //   bind, unbind                 bindPlatforms
 //   findUsersOnLogin             users
 //   euopen
 //   facebook/order               orderId, priceId (the product's id)
 //   facebook/confirm (orderId)   1 when the order was delivered before
 //
-// Any token but the empty one is good, and is its account: no player should ever meet this server.
+// Any token but the empty one is good, and is its account: no player should ever meet this server. Users are
+// numbered from 1001, except that a token which ends in "player-N" is user N.
 class AccountServer : public HttpServer {
 public:
     enum class Fault {
@@ -29,7 +31,14 @@ public:
     // Asked for each request, with its name below Api(); on the server's threads, one call at a time.
     using Faults = std::function<Fault(const std::string& name)>;
 
-    // The game server, "ip|port", is what a login is told.
+    // What a login is told; asked like Faults.
+    struct Servers {
+        std::string game;  // "ip|port"
+        int chatPort = 0;
+    };
+    using ServersOf = std::function<Servers(int user)>;
+
+    explicit AccountServer(ServersOf servers, Faults faults = {}, HttpOptions options = {});
     explicit AccountServer(std::string gameServer = {}, Faults faults = {}, HttpOptions options = {});
 
     std::string Host() const;  // "ip:port", as the deployment settings name a gate

@@ -10,13 +10,25 @@ constexpr const char* nowhere = "http://127.0.0.1:1";
 }  // namespace
 
 LocalServices::LocalServices(std::filesystem::path online, ContentServer::Faults faults)
-    : account(fmt::format("127.0.0.1|{}", game.Port())), content(std::move(online), std::move(faults)) {}
+    : account(AccountServer::ServersOf([this](int user) { return ServersOf(user); })),
+      content(std::move(online), std::move(faults)) {}
 
 void LocalServices::Deploy(bool offline) const {
     using engine::Deployment;
     Deployment::Set("client.CDN_DomainIP", offline ? nowhere : content.Url());
-    Deployment::Set("client.ExtranetGetIpsIP", account.Host());
-    Deployment::Set("client.ProxyIp", account.Host());
+    Join(account.Port());
+}
+
+void LocalServices::Join(int accountPort) {
+    for (const char* setting : {"client.ExtranetGetIpsIP", "client.ProxyIp"}) {
+        engine::Deployment::Set(setting, fmt::format("127.0.0.1:{}", accountPort));
+    }
+}
+
+AccountServer::Servers LocalServices::ServersOf(int user) {
+    if (!_firstUser) _firstUser = user;
+    const SampleGame& his = user == _firstUser ? game : _furtherGames[user];
+    return {fmt::format("127.0.0.1|{}", his.Port()), chat.Port()};
 }
 
 }  // namespace loopback

@@ -3,18 +3,30 @@
 #include "loopback/AccountServer.h"
 #include "loopback/ContentServer.h"
 #include "loopback/SampleGame.h"
+#include "loopback/chat/SampleChat.h"
 
 namespace loopback {
 
 // All that a game needs of the outside world, on this machine.
-struct LocalServices {
+class LocalServices {
+    // The game servers of further players; only the account server touches them.
+    std::optional<int> _firstUser;
+    std::map<int, SampleGame> _furtherGames;
+
+    AccountServer::Servers ServersOf(int user);
+
+public:
     // The content server offers the folder.
     explicit LocalServices(std::filesystem::path online, ContentServer::Faults faults = {});
 
     // Puts their addresses into the running engine's deployment settings. Offline, the content server's leads nowhere.
     void Deploy(bool offline = false) const;
 
-    SampleGame game;
+    // After Deploy: logins go to the account server of another process, which names its game and chat servers.
+    static void Join(int accountPort);
+
+    SampleGame game;  // of the first player who logs in
+    SampleChat chat;
     AccountServer account;
     ContentServer content;
 };

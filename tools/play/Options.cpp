@@ -22,6 +22,8 @@ constexpr const char* usage = R"(Plays the game against servers on this machine,
   --content DIR   the packed content; the content server offers DIR/online ({0}/content)
   --offline       without the content server: launch from what an earlier run has cached
   --cut-link      the game server cuts the link before its first answer, so that the scripts reconnect
+  --player ID     play as this account, with data of its own; from 2000 on without an alliance
+  --join PORT     with --player: use the account, game and chat servers of a game that is running
   --fail STEP     let a step of the launch fail, after forgetting what was downloaded
 {1}  --help
 
@@ -100,6 +102,10 @@ Options Options::Parse(std::span<char*> arguments) {
             options.content = value();
         } else if (option == "--fail") {
             options.failure = FindFailure(value());
+        } else if (option == "--player") {
+            options.player = Positive<int>(option, value());
+        } else if (option == "--join") {
+            options.joinedPort = Positive<uint16_t>(option, value());
         } else if (option == "--cut-link") {
             options.cutLink = true;
         } else if (option == "--offline") {
@@ -114,6 +120,8 @@ Options Options::Parse(std::span<char*> arguments) {
         }
     }
     CheckTogether(options);
+    if (options.joinedPort && !options.player) throw UsageError("--join needs --player");
+    if (options.player) options.data /= fmt::format("player-{}", *options.player);
     return options;
 }
 

@@ -41,6 +41,8 @@ struct Options {
     int notch = 0;
     bool noWindow = false;
     bool fast = false;
+    std::optional<int> joinedPort;
+    std::optional<int> player;
     const Failure* failure = nullptr;
     bool offline = false;
     bool cutLink = false;

@@ -6,6 +6,7 @@
 #include "config/ClientConfig.h"
 #include "engine/core/Files.h"
 #include "engine/device/Application.h"
+#include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/display/Display.h"
 #include "loopback/LocalServices.h"
@@ -91,6 +92,15 @@ void RunFrames(engine::Engine& loop, const Options& options, ConsoleView& view) 
     show.CheckEnd();
 }
 
+// The SDK's token is made of the device's identifier, and the account server reads the number from it.
+void ChooseAccount(const Options& options, const loopback::LocalServices& services, ConsoleView& view) {
+    if (options.player) engine::device.identifier = fmt::format("player-{}", *options.player);
+    if (options.joinedPort) loopback::LocalServices::Join(*options.joinedPort);
+    view.Step("Another player",
+              fmt::format("./run --join {} --player {}", options.joinedPort.value_or(services.account.Port()),
+                          options.player.value_or(1001) + 1));
+}
+
 void Play(const Options& options, ConsoleView& view) {
     loopback::LocalServices services(options.content / "online",
                                      options.failure ? options.failure->ServerFaults() : nullptr);
@@ -103,6 +113,7 @@ void Play(const Options& options, ConsoleView& view) {
     game::GameRun run(options.content, options.data);
     QuitOnSignals();
     services.Deploy(options.offline);
+    ChooseAccount(options, services, view);
     game::InstallAndroidStandIn();
     if (!options.offline && (options.failure || ContentWasRebuilt(options))) ForgetDownloads(options);
     if (options.failure && options.failure->spoilDevice) options.failure->spoilDevice();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/chat/MessageBase.h"
+#include "net/protocol/ProtoStreams.h"
 
 // The frames of the chat server, big-endian:
 //

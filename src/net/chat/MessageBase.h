@@ -1,30 +1,25 @@
 #pragma once
 
-#include "net/chat/MessageField.h"
+#include "net/protocol/IGameProtocol.h"
 
 namespace game::Chat {
 
-// A body for or from the chat server. A message class only lists its fields; how they are written and read is here.
-// A request that was handed to the link belongs to its send thread, and must not be changed any more.
+// A body for or from the chat server; Message.h has the way to write one. A request that was handed to the link
+// belongs to its send thread, and must not be changed any more.
+//
+// Decode is for a new message. It drops unknown fields; after an engine::DataError the message is incomplete.
 class MessageBase : public IGameProtocol {
 public:
-    void Encode(ProtoWriter& output) override;
-
-    // Into a new message. Unknown fields are dropped; after an engine::DataError the message is incomplete.
-    void Decode(ProtoReader& input) override;
-
     // The chat goes by the frame's command id instead.
     int messageCode() override { return 0; }
     std::string_view signature() override { return {}; }
 
-protected:
-    using FieldVisitor = std::function<void(int number, MessageField&)>;
-
-    // By ascending number.
-    virtual void ForEachField(const FieldVisitor& visit) = 0;
+    // Whether the field of that name, its first letter in either case, was set or received; a list, whether it has
+    // entries. Throws std::invalid_argument when there is no such field.
+    virtual bool Isset(std::string_view field) const = 0;
 
 private:
-    BOOST_DESCRIBE_CLASS(MessageBase, (IGameProtocol), (), (), ())
+    BOOST_DESCRIBE_CLASS(MessageBase, (IGameProtocol), (Isset), (), ())
 };
 
 }  // namespace game::Chat

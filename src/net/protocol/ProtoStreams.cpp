@@ -16,10 +16,8 @@ auto LittleEndian(T value) {
 
 }  // namespace
 
-void ProtoWriter::WriteInt64(int64_t value) {
-    auto bits = static_cast<uint64_t>(value);
-    for (; bits >= 0x80; bits >>= 7) _bytes.push_back(static_cast<std::byte>(bits | 0x80));
-    _bytes.push_back(static_cast<std::byte>(bits));
+void ProtoWriter::Grow(size_t count) {
+    _room.resize(2 * (_size + count));
 }
 
 void ProtoWriter::WriteSInt64(int64_t value) {
@@ -34,19 +32,14 @@ void ProtoWriter::WriteFixed64(int64_t value) {
     Append(LittleEndian(value));
 }
 
-void ProtoWriter::WriteBytes(ByteSpan bytes) {
-    WriteInt64(std::ssize(bytes));
-    Append(bytes);
-}
-
 void ProtoWriter::WriteBlock(const std::function<void()>& writeContents) {
-    const size_t start = _bytes.size();
-    _bytes.resize(start + blockLengthSize);
+    const size_t start = _size;
+    EndAt(Room(blockLengthSize) + blockLengthSize);
     writeContents();
 
-    size_t length = _bytes.size() - start - blockLengthSize;
+    size_t length = _size - start - blockLengthSize;
     for (size_t i = 0; i < blockLengthSize; ++i, length >>= 7) {
-        _bytes.at(start + i) = static_cast<std::byte>((length & 0x7F) | (i + 1 < blockLengthSize ? 0x80 : 0));
+        _room[start + i] = static_cast<std::byte>((length & 0x7F) | (i + 1 < blockLengthSize ? 0x80 : 0));
     }
 }
 
@@ -58,13 +51,6 @@ void ProtoReader::Reset(ByteSpan body) {
     _input = engine::ByteReader(body);
     _lastTag = 0;
     _depth = 0;
-}
-
-uint32_t ProtoReader::ReadTag() {
-    if (IsAtEnd()) return _lastTag = 0;
-    _lastTag = _input.Read7Bit();
-    if (_lastTag >> 3 == 0) throw engine::DataError("a tag names field 0");
-    return _lastTag;
 }
 
 void ProtoReader::SkipLastField() {

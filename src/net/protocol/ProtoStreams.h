@@ -21,7 +21,7 @@ public:
     void WriteBool(bool value) { WriteInt64(value); }
     void WriteInt32(int32_t value) { WriteInt64(value); }
     void WriteUInt32(uint32_t value) { WriteInt64(value); }
-    void WriteInt64(int64_t value);
+    void WriteInt64(int64_t value) { EndAt(PutVarint(Room(longestVarint), value)); }
     void WriteSInt32(int32_t value) { WriteSInt64(value); }
     void WriteSInt64(int64_t value);
     void WriteFixed32(int32_t value);
@@ -29,19 +29,38 @@ public:
     void WriteFloat(float value) { WriteFixed32(std::bit_cast<int32_t>(value)); }
     void WriteDouble(double value) { WriteFixed64(std::bit_cast<int64_t>(value)); }
     void WriteString(std::string_view text) { WriteBytes(engine::AsBytes(text)); }
-    void WriteBytes(ByteSpan bytes);
+    void WriteBytes(ByteSpan bytes) {
+        EndAt(std::ranges::copy(bytes, PutVarint(Room(longestVarint + bytes.size()), bytes.size())).out);
+    }
 
     // A nested record or a packed field. Its length always takes five bytes, so that it can be filled in afterwards.
     void WriteBlock(const std::function<void()>& writeContents);
     void WriteMessage(IGameProtocol& message);
 
-    ByteSpan Written() const { return _bytes; }
-    void Clear() { _bytes.clear(); }  // keeps its room
+    ByteSpan Written() const { return {_room.data(), _size}; }
+    void Clear() { _size = 0; }  // keeps its room
 
 private:
-    void Append(ByteSpan bytes) { _bytes.insert(_bytes.end(), bytes.begin(), bytes.end()); }
+    static constexpr size_t longestVarint = 10;
 
-    Bytes _bytes;
+    static std::byte* PutVarint(std::byte* at, uint64_t bits) {
+        for (; bits >= 0x80; bits >>= 7) *at++ = static_cast<std::byte>(bits | 0x80);
+        *at = static_cast<std::byte>(bits);
+        return at + 1;
+    }
+
+    // Where so many bytes may be written: one test for each value instead of one for each byte.
+    std::byte* Room(size_t count) {
+        if (_room.size() - _size < count) [[unlikely]]
+            Grow(count);
+        return _room.data() + _size;
+    }
+    void Grow(size_t count);
+    void EndAt(const std::byte* end) { _size = end - _room.data(); }
+    void Append(ByteSpan bytes) { EndAt(std::ranges::copy(bytes, Room(bytes.size())).out); }
+
+    Bytes _room;
+    size_t _size = 0;  // of what is written
 
     BOOST_DESCRIBE_CLASS(ProtoWriter, (),
                          (MakeTag, WriteTag, WriteBool, WriteInt32, WriteUInt32, WriteInt64, WriteSInt32, WriteSInt64,
@@ -60,7 +79,12 @@ public:
     void Reset(ByteSpan body = {});
 
     // 0 at the end of the body or of the block that is being read.
-    uint32_t ReadTag();
+    uint32_t ReadTag() {
+        if (IsAtEnd()) return _lastTag = 0;
+        _lastTag = _input.Read7Bit();
+        if (_lastTag >> 3 == 0) throw engine::DataError("a tag names field 0");
+        return _lastTag;
+    }
     bool IsAtEnd() const { return _input.AtEnd(); }
 
     // Passes over the value of the tag that was read last.

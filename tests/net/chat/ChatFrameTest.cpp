@@ -19,8 +19,8 @@ TEST(ChatFrameTest, WritesRequests) {
     const auto hex = [&](const SendPacketData& request) {
         return fmt::format("{:02X}", fmt::join(parser.Serialize(request), ""));
     };
-    EXPECT_EQ(hex({1700, MakeRef<ItemSpecMsg>(300, -1)}), "BAFC0006A4000000000000000E08AC0210FFFFFFFFFFFFFFFFFF01");
-    EXPECT_EQ(hex({98, MakeRef<ItemSpecMsg>(0, 0)}), "BAFC0000620000000000000000");
+    EXPECT_EQ(hex({1700, ItemSpecMsg::Make(300, -1)}), "BAFC0006A4000000000000000E08AC0210FFFFFFFFFFFFFFFFFF01");
+    EXPECT_EQ(hex({98, ItemSpecMsg::Make(0, 0)}), "BAFC0000620000000000000000");
 }
 
 TEST(ChatFrameTest, ReadsAReplyWhateverItsMagic) {
@@ -41,32 +41,6 @@ TEST(ChatFrameTest, UnpacksOnlyTheTwoMarkedLevels) {
         engine::ByteReader input(frame);
         EXPECT_EQ(PacketParser::Parse(input).value().data, level == 1 ? packed : plain) << level;
     }
-}
-
-struct Sample : Chat::MessageBase {
-    Chat::Field<int64_t> Id;
-    Chat::Field<bool> Online;
-    Chat::Field<std::string> Source;
-
-    void ForEachField(const FieldVisitor& visit) override {
-        visit(1, Id);
-        visit(8, Online);
-        visit(16, Source);
-    }
-};
-
-TEST(ChatFrameTest, AMessageDropsWhatItDoesNotKnowAndWritesByValueAlone) {
-    Sample message;
-    // Id twice and once as a text, an unknown field, Online as 0, Source.
-    NetObjDecoder::DeSerialize(AsBytes("\x08\x01\x08\x07\x0A\x01x\x10\x05\x40\0\x82\x01\x01s"sv), message);
-    EXPECT_TRUE(message.Online.Specified());
-    message.Id.Reset();
-    EXPECT_FALSE(message.Id.Specified());
-
-    ProtoWriter output;
-    message.Encode(output);
-    EXPECT_EQ(engine::AsText(output.Written()), "\x08\x07\x82\x01\x01s");
-    EXPECT_THROW(NetObjDecoder::DeSerialize(AsBytes("\x82\x01\x05s"), message), engine::DataError);
 }
 
 }  // namespace

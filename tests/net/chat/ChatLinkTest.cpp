@@ -67,7 +67,7 @@ protected:
     }
 
     void Ask(int number, SocketClient::OnceCallback callback = {}) {
-        client->Send(echoed, MakeRef<ItemSpecMsg>(number, 0), std::move(callback));
+        client->Send(echoed, ItemSpecMsg::Make(number, 0), std::move(callback));
     }
     void Push(loopback::Reply reply) { server.frames.Send(FrameServer::everyone, std::move(reply)); }
 

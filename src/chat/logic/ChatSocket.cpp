@@ -1,0 +1,132 @@
+#include "chat/logic/ChatSocket.h"
+
+#include "chat/logic/ChatManager.h"
+#include "chat/logic/ChatViews.h"
+#include "config/Language.h"
+#include "engine/core/Log.h"
+#include "engine/core/TypeOf.h"
+#include "engine/device/Application.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
+#include "engine/time/Clock.h"
+#include "net/chat/MsgDef.h"
+#include "net/chat/NetworkService.h"
+#include "net/chat/ProtoDef.h"
+
+#include <fmt/format.h>
+
+namespace game {
+namespace {
+
+using engine::Dispatcher;
+
+void PublishPacket(const GameBase::Packet& packet) {
+    const Value data = engine::ToValue(packet);
+    if (packet._PacketCmdID != ProtoDef::HEARTBEAT)
+        Dispatcher::Post(std::string(MsgDef::MSG_RECEIVE_PROTOMESSAGE), data);
+    if (packet._Status != 0) {
+        Dispatcher::Post(std::string(MsgDef::CHAT_NET_STATUSERROR),
+                         Language::GetContent(std::to_string(packet._Status)));
+    }
+    Dispatcher::Post(fmt::format("{}{}", MsgDef::MSG_CHAT_RECEIVE_PROTOCOL, packet._PacketCmdID), data);
+}
+
+void KeepForTheRun(Component& component) {
+    if (!component.transform->Parent()) engine::World::KeepAcrossScenes(*component.sceneObject);
+}
+
+}  // namespace
+
+void ChatSocket::OnStarted() {
+    BaseGameSingleton::OnStarted();
+    _subscriptions.push_back(engine::Heartbeat::beat.Add([this] { OnHeartbeatUpdate(); }));
+    _subscriptions.push_back(Dispatcher::Add(MsgDef::CHAT_CONNECT_ERROR, [this](const auto&) { OnChatNetError(); }));
+    _subscriptions.push_back(Dispatcher::Add(MsgDef::MSG_CHAT_SOCKET_CONNECT_ERROR_LOG, [](const auto& message) {
+        engine::Log::Error("chatNewConnectError!!!" + message.data.ToText());
+    }));
+}
+
+void ChatSocket::OnDestroyed() {
+    _subscriptions.clear();
+    BaseGameSingleton::OnDestroyed();
+}
+
+void ChatSocket::Connect(std::string ip, int port) {
+    _ip = std::move(ip);
+    _port = port;
+    if (_connecting) return;
+    NetConnectState() ? ConnectSuccess() : ConnectChatServer();
+}
+
+void ChatSocket::ConnectChatServer() {
+    _connecting = true;
+    ChatManager::Announce(MsgDef::CHAT_CONNECTING);
+    if (!client) MakeClient();
+    client->Connect(_ip, _port, [self = Weak<ChatSocket>(this)] {
+        if (self) self->ConnectSuccess();
+    });
+}
+
+void ChatSocket::MakeClient() {
+    using GameBase::NetworkService;
+    KeepForTheRun(*this);
+    KeepForTheRun(NetworkService::instance());
+    client = NetworkService::CreateClient(1);
+    client->Register(PublishPacket, [self = Weak<ChatSocket>(this)](const std::string& text, bool, float) {
+        if (self) self->OnError(text);
+    });
+}
+
+void ChatSocket::ConnectSuccess() {
+    _connecting = false;
+    _connectDelay = delayStep;
+    ChatManager::Announce(MsgDef::CHAT_CONNECT_SUCCESS);
+}
+
+void ChatSocket::OnError(const std::string& text) {
+    Dispatcher::Post(std::string(MsgDef::MSG_CHAT_SOCKET_CONNECT_ERROR_LOG), text);
+    if (!std::exchange(_connecting, false)) return;
+    _connectDelay = std::min(_connectDelay + delayStep, longestDelay);
+    Dispatcher::PostAfter(_connectDelay, std::string(MsgDef::CHAT_CONNECT_ERROR));
+}
+
+void ChatSocket::OnChatNetError() {
+    if (NetConnectState()) return;
+    ChatManager::instance().isConnect = false;
+    ConnectChatServer();
+}
+
+void ChatSocket::OnHeartbeatUpdate() {
+    const double now = engine::Clock::UnscaledNow();
+    if (std::abs(now - _lastCheck) > 1) {
+        _lastCheck = now;
+        CheckIndicator();
+        CheckSocket();
+    }
+    if (std::abs(now - _lastCheckLogin) > REQUEST_TIMEOUT) {
+        _lastCheckLogin = now;
+        if (NetConnectState()) ChatManager::instance().LoginChatServer();
+    }
+}
+
+void ChatSocket::CheckIndicator() {
+    const ChatViews& views = ChatViews::Instance();
+    const int indicator = views.isWindowOpen() ? CHAT_KEY : CHAT_BAR;
+    if (engine::Application::reachability == engine::Reachability::NotReachable) {
+        if (!views.hasIndicator(indicator)) ChatManager::Announce(MsgDef::CHAT_CONNECT_ERROR);
+    } else if (NetConnectState() && ChatManager::instance().isConnect && views.hasIndicator(indicator)) {
+        views.hideIndicator(indicator);
+        ChatManager::Announce(MsgDef::MSG_ON_CHAT_LOGIN_SUCCESS);
+    }
+}
+
+void ChatSocket::CheckSocket() {
+    if (!client || client->ConnectState()) return;
+    const double now = engine::Clock::UnscaledNow();
+    if (!_lastReport) _lastReport = now;
+    if (std::abs(now - *_lastReport) <= REQUEST_TIMEOUT) return;
+    _lastReport = now;
+    ChatManager::Announce(MsgDef::CHAT_CONNECT_ERROR);
+}
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "collections/Singleton.h"
+#include "foundation/Engine.h"
+
+namespace game {
+
+// All that the chat's logic asks of its views, which fill these in. As they stand they answer for a game without any.
+// Not yet: nobody fills them.
+struct ChatViews : Singleton<ChatViews> {
+    std::function<bool()> isWindowOpen = [] { return false; };
+
+    // With the partner's id, name and picture. Does nothing while no window exists.
+    std::function<void(const std::vector<Value>& parameters)> openWindow = [](const std::vector<Value>&) {};
+
+    // The waiting indicators: ChatSocket::CHAT_BAR and CHAT_KEY.
+    std::function<bool(int id)> hasIndicator = [](int) { return false; };
+    std::function<void(int id)> hideIndicator = [](int) {};
+};
+
+}  // namespace game

@@ -1,0 +1,243 @@
+#include "ChatFixture.h"
+
+#include "chat/records/ChatPlayerData.h"
+#include "chat/store/BroadCastManager.h"
+#include "chat/text/WordFilter.h"
+#include "engine/time/Clock.h"
+#include "net/chat/ProtoDef.h"
+
+#include <fmt/format.h>
+
+namespace game {
+namespace {
+
+using namespace testing;
+using namespace Protocol;
+using loopback::ChatRoom;
+
+class ChatLinesTest : public ChatServerTest {
+protected:
+    using Infos = std::vector<Ref<ChatInfo>>;
+
+    static int Total(int64_t key) { return Cache().GetCountByType(key, ChatAllianceShowType::Nomal); }
+
+    static Ref<SendMessage2WorldResp> News(Infos lines, std::string key = {}, std::string_view parameters = "{}") {
+        return SendMessage2WorldResp::Make(std::move(lines), std::move(key), Chat().ParseParams(parameters));
+    }
+
+    void AskForOlder(int64_t key) {
+        if (ChatKey::IsChannel(key)) {
+            Chat().ReqChatListByType(ChatType(key), [this](ChatType type) { answered.push_back(int(type)); });
+        } else {
+            Chat().ReqPrivateChatListByType(key, [this](int64_t partner) { answered.push_back(partner); });
+        }
+    }
+
+    std::vector<int64_t> answered;
+};
+
+TEST_F(ChatLinesTest, TwoPlayersHearEachOtherAsTheyWrote) {
+    const std::string odd = R"(O'Neil "&" 100%s {0} {{ \ [#003])";
+    BecomePlayer(ann, odd);
+    WordFilter::Instance().AddWord("noob");
+    LogIn();
+    BobLogsIn();
+    const auto& appended = Hear("MSG_APPEND");
+
+    const auto his = Info(0, ann, 0, "[FF0000]" + odd + "[-]", "en&4&900&0&0");  // he claims to be her, in vain
+    BobSends(ProtoDef::SEND_WORLD_MESSAGE, SendMessage2WorldReq::Make(1, his));
+    BobSends(ProtoDef::SEND_ALLIANCE_MESSAGE, SendMessage2AllianceReq::Make(1, his));
+    BobSends(ProtoDef::SEND_PERSONAL, SendMessage2PlayerReq::Make(ann, his));
+    bobsPushes.clear();
+    for (const int64_t key : {ChatKey::world, ChatKey::alliance, bob}) {
+        EXPECT_EQ(std::tuple(Newest(key).Src_msg(), Newest(key).from_id, Newest(key).vipLevel()),
+                  std::tuple(odd, bob, 4));
+        Say(key, "NOOB " + odd);
+        EXPECT_EQ(std::tuple(Newest(key).Src_msg(), Newest(key).from_name), std::tuple("**** " + odd, odd));
+        EXPECT_EQ(Total(key), 1002);
+    }
+    EXPECT_EQ(appended.size(), 6u);
+
+    ASSERT_EQ(bobsPushes.size(), 3u);
+    for (const GameBase::Packet& push : bobsPushes) {
+        SendMessage2PlayerResp first;  // each of the three has its lines in field 1
+        GameBase::NetObjDecoder::DeSerialize(push.data, first);
+        EXPECT_EQ(*first.ChatInfo->Message, "**** " + odd);
+        EXPECT_EQ(*first.ChatInfo->FromAllianceTag, push._PacketCmdID == ProtoDef::PUSH_ALLIANCE_MESSAGE ? "" : "OAK");
+    }
+    const auto sent = LastRequest<SendMessage2PlayerReq>(ProtoDef::SEND_PERSONAL).ChatInfo;
+    EXPECT_EQ(std::tuple(*sent->Type, *sent->ToUid, *sent->ToName, *sent->Source),
+              std::tuple(bob, bob, "Bob", "en&-1&0&0&0"));
+}
+
+TEST_F(ChatLinesTest, SeededPlayersAnswer) {
+    LogIn();
+    Chat().GetChatTypeList();
+    for (const auto& [key, text, who] :
+         {std::tuple<int64_t, const char*, const char*>{ChatKey::world, "Hi, Tove", "Tove"},
+          {ChatKey::alliance, "hello all", "Mira"},
+          {ChatRoom::Mira, "psst", "Mira"}}) {
+        Say(key, text);
+        EXPECT_EQ(Newest(key).from_name, who);
+        EXPECT_EQ(TextsOf(key).at(1), text);
+    }
+}
+
+TEST_F(ChatLinesTest, HistoryComesPageByPageAndARefusalIsNotItsEnd) {
+    LogIn();
+    const std::tuple<int64_t, int, int> cases[] = {
+        {ChatKey::world, ProtoDef::CHAT_GET_WORLD_LIST, ChatRoom::seededWorldLines},
+        {ChatKey::alliance, ProtoDef::CHAT_GET_ALLIANCE_LIST, ChatRoom::seededAllianceLines},
+        {ChatRoom::Mira, ProtoDef::CHAT_GET_PRIVATE_LIST, ChatRoom::seededPrivateLines}};
+    for (const auto& [key, command, count] : cases) {
+        answered.clear();
+        server.AnswerNext(command, ChatRoom::NotAllowed);
+        size_t asked = 0;
+        for (; std::ssize(LinesOf(key)->items) < Total(key) && asked < 20; ++asked) {
+            AskForOlder(key);
+            Settle();
+        }
+        EXPECT_EQ(answered, std::vector(asked, key));
+        EXPECT_EQ(Total(key), count);
+        const Ref<engine::List> lines = LinesOf(key);
+        EXPECT_EQ(std::ssize(lines->items), count);
+        EXPECT_TRUE(std::ranges::is_sorted(lines->items, std::greater(), [](auto& line) { return LineOf(line).id; }));
+    }
+
+    server.AnswerNext(ProtoDef::CHAT_CLEAR_LIST, ChatRoom::NotAllowed);
+    for (const bool cleared : {false, true}) {
+        Chat().ClearChatById(ChatRoom::Mira);
+        Settle();
+        EXPECT_EQ(TextsOf(ChatRoom::Mira).empty(), cleared);
+    }
+}
+
+TEST_F(ChatLinesTest, PrivateLinesStayWithTheirPartner) {
+    constexpr int64_t large = int64_t(9) << 32 | 1;  // its low half is the world's key
+    BecomePlayer(large);
+    LogIn();
+    BobLogsIn();
+    BobSends(ProtoDef::SEND_PERSONAL, SendMessage2PlayerReq::Make(large, Info(0, bob, 0, "for you")));
+    Push(ProtoDef::PUSH_PERSONAL_MESSAGE, SendMessage2PlayerResp::Make(Info(77, bob, 5, "for nobody")));
+    EXPECT_EQ(Total(bob), 1001);
+    EXPECT_EQ(Total(ChatKey::world), 1000);
+    EXPECT_EQ(Chat().GetChatTimeId(ChatKey::world), LineOf(LinesOf(ChatKey::world)->items.back()).id);
+    EXPECT_THAT(TextsOf(0), IsEmpty());
+
+    // The second callback meets the first reply.
+    AskForOlder(ChatRoom::Mira);
+    AskForOlder(bob);
+    Settle();
+    EXPECT_THAT(TextsOf(bob), ElementsAre("for you"));
+    EXPECT_EQ(TextsOf(ChatRoom::Mira).size(), ChatRoom::linesPerPage);
+}
+
+TEST_F(ChatLinesTest, WhatIsRefusedBannedOrUnreadableChangesNothing) {
+    LogIn();
+    Chat().SearchFriends("o");
+    Settle();
+    const auto state = [] {
+        return std::tuple(TextsOf(1), TextsOf(2), TextsOf(5), Total(1), Total(2), Chat().GetChatTypeList(),
+                          Chat().GetChatPlayerList(), Chat().searchPlayers);
+    };
+    const auto before = state();
+    const auto& appended = Hear("MSG_APPEND");
+
+    // A good beginning, then a cut.
+    Bytes cut = loopback::Encoded(*News({Info(1, bob, 1), Info(1, bob, 2)}));
+    cut.pop_back();
+    for (const int command : {1701, 1702, 1703, 1704, 1705, 1707, 1716, 1722}) {
+        server.Push(ann, command, cut);
+        server.Push(ann, command, {}, ChatRoom::NotAllowed);
+    }
+    for (int command = 10501; command <= 10508; ++command) server.Push(ann, command, cut);
+    for (const int command : {10501, 10502}) Push(command, News({Info(9, bob, 1), Info(1, bob, 2)}));
+    Push(ProtoDef::PUSH_PERSONAL_MESSAGE, MakeRef<SendMessage2PlayerResp>());
+    Push(ProtoDef::PUSH_ALLIANCE_INVITE, MakeRef<SendMessage2PlayerAllianceResp>());
+    server.AnswerNext(ProtoDef::SEND_WORLD_MESSAGE, ChatRoom::NotAllowed);
+    Say(ChatKey::world, "refused");
+    Say(777, "to nobody");
+    ChatPlayerData::Instance()->AllianceId = 0;
+    Push(ProtoDef::PUSH_ALLIANCE_MESSAGE, News({Info(2, bob, 1)}));
+
+    EXPECT_EQ(state(), before);
+    EXPECT_THAT(appended, IsEmpty());
+    EXPECT_FALSE(BroadCastManager::instance().GetBroadMessage());
+    EXPECT_THAT(log.Lines(), AllOf(SizeIs(16), Each(HasSubstr("is dropped"))));
+}
+
+TEST_F(ChatLinesTest, TheServersNoticesAreSystemLinesInThePlayersLanguage) {
+    LogIn();
+    const auto& banners = Hear("MSG_BROADCAST_MESSAGE");
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"notice", R"({"0": ["{1} & Co", "x"], "item#3": ["y"]})", "{1} & Co won"},
+        {"notice", R"({"0": [], "1": []})", ""},
+        {"notice", "{}", ""},
+        {"no such key {0", R"({"0": ["a"]})", ""},
+        {"no such key {0}", R"({"0": ["a"]})", "no such key a"},
+    };
+    for (const auto& [key, parameters, text] : cases) {
+        const int total = Total(ChatKey::world);
+        const auto notice = News({Info(1, bob, 5, "first"), Info(1, bob, 5, "second")}, key, parameters);
+        Push(ProtoDef::PUSH_WORLD_MESSAGE, notice, 5);  // a push's status means nothing
+        EXPECT_EQ(Total(ChatKey::world), total + 2);
+        EXPECT_EQ(std::tuple(TextsOf(1)[0], TextsOf(1)[1], Newest(1).title(), Newest(1).signVo->type),
+                  std::tuple(text, text, "System", ChatSignType::WORLD_BROADCAST));
+
+        Push(ProtoDef::PUSH_BROADCAST_MESSAGE, notice);
+        EXPECT_EQ(BroadCastManager::instance().GetBroadMessage()->Src_msg(), text);
+        EXPECT_EQ(BroadCastManager::instance().GetBroadMessage()->Src_msg(), "second");
+    }
+    EXPECT_EQ(banners.size(), 2 * std::size(cases));
+
+    Chat().CurrentTypeId = ChatKey::world;
+    Chat().SendMessage("hear me", true);
+    Settle();
+    EXPECT_EQ(BroadCastManager::instance().GetBroadMessage()->messageSummaryWithName(), "[OAK]Ann:hear me");
+}
+
+TEST_F(ChatLinesTest, AnAlliancesNoticeSurvivesAnyName) {
+    LogIn();
+    Chat().SendAlliancePosToMessage(AllianceBehaviourType::PROMOTE, "Salt & \"Pepper\"", "{0}<JSON>", "rank");
+    Settle();
+    EXPECT_TRUE(Newest(ChatKey::alliance).HavePack());
+    EXPECT_EQ(Newest(ChatKey::alliance).messageSummaryWithName(), "System:{0}<JSON> made Salt & \"Pepper\" Officer");
+}
+
+TEST_F(ChatLinesTest, OneBookmarkIsSharedAMinute) {
+    BecomePlayer(ann, "Ann", 0);
+    LogIn();
+    const auto& tips = Hear("MSG_LOG_UIMSG");
+    Chat().ShareBookMarks(12, 300, 400);
+    Chat().ShareBookMarksTo(ChatType::ALLIANCE);
+    Chat().ShareBookMarksTo(ChatType::WORLD);
+    Settle();
+    EXPECT_EQ(Newest(1).Src_msg(),
+              "[000000]See [url=vavedu_zozirara*12*300*400*$][u][AEE75C]K12 X300 Y400[-][/u][/url]");
+    for (const double seconds : {59.5, 1.0}) {
+        engine::Clock::Advance(seconds);
+        Chat().ShareBookMarksTo(ChatType::WORLD);
+    }
+    EXPECT_THAT(tips, ElementsAre("chat.sharebookmark.tip", "chat.sharebookmark.world.success",
+                                  "chat.sharebookmark.time", "chat.sharebookmark.world.success"));
+}
+
+TEST_F(ChatLinesTest, AnotherAllianceBringsItsOwnLines) {
+    BecomePlayer(ann, "Ann", 8);
+    LogIn();
+    Say(ChatKey::alliance, "of the old one");
+    ChatPlayerData::Instance()->AllianceId = ChatRoom::seededAlliance;
+    server.AnswerNext(ProtoDef::CHAT_CHANGE_ALLIANCE, ChatRoom::NotAllowed);
+    engine::Dispatcher::SendNow("MSG_ALLIANCE_MYALLIANCE_UPDATE");
+    Settle();
+    Push(ProtoDef::CHAT_CHANGE_ALLIANCE, MakeRef<TrumpetResp>());  // nobody waits for it any more
+    EXPECT_THAT(TextsOf(ChatKey::alliance), ElementsAre("of the old one"));
+
+    engine::Dispatcher::SendNow("MSG_ALLIANCE_MYALLIANCE_UPDATE");
+    Settle();
+    EXPECT_THAT(TextsOf(ChatKey::alliance), AllOf(SizeIs(ChatRoom::linesPerPage), Not(Contains("of the old one"))));
+    EXPECT_EQ(Chat().GetChatPlayerListByType(ChatPlayerType::ALLIANCE).size(), 2u);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,135 @@
+#include "ChatFixture.h"
+
+#include "chat/logic/ChatSocket.h"
+#include "chat/logic/ChatViews.h"
+#include "engine/device/Application.h"
+#include "engine/device/Deployment.h"
+#include "net/chat/ProtoDef.h"
+
+namespace game {
+namespace {
+
+using namespace testing;
+using loopback::ChatRoom;
+using Door = loopback::FrameServer::Door;
+
+using ChatLoginTest = ChatServerTest;
+using ChatLoginThreads = ChatServerTest;
+
+TEST_F(ChatLoginTest, OneLoginBringsLinesAndFriends) {
+    const auto& successes = Hear("MSG_ON_CHAT_LOGIN_SUCCESS");
+    Start();
+    LogIn();
+    engine::Dispatcher::SendNow("MSGP_10000");
+    Push(ProtoDef::CHAT_LOGIN, MakeRef<Protocol::ChatLoginResq>());
+    EXPECT_EQ(successes.size(), 1u);
+    EXPECT_EQ(server.Frames().ConnectionCount(), 1);
+    EXPECT_THAT(server.RequestsFor(ProtoDef::CHAT_LOGIN),
+                ElementsAre(loopback::Encoded(*Protocol::ChatLoginReq::Make(
+                    ann, 1, 1, 1646201709, 1646201709, "Ann", "7", "1", "OAK", "secret token", 0, "0&1.2", "pt"))));
+
+    for (const int64_t channel : {ChatKey::world, ChatKey::alliance}) {
+        EXPECT_EQ(LinesOf(channel)->items.size(), ChatRoom::linesAtLogin);
+        EXPECT_EQ(Chat().GetChatTimeId(channel), LineOf(LinesOf(channel)->items.back()).send_time);
+        EXPECT_EQ(Cache().GetCountByType(channel, ChatAllianceShowType::Nomal), 1000);
+    }
+    EXPECT_EQ(Chat().GetPrivateChatTypeList().at(0)->typeTitle(), "[K-1][OAK]Mira");
+    EXPECT_TRUE(Chat().IsNewFriend(ChatRoom::Tove) && Chat().IsBlackFriend(ChatRoom::Grim));
+    EXPECT_EQ(Chat().GetFriendTypeTitle(ChatPlayerType::MY_FRIEND, ""), "Friends(1/2)");
+    EXPECT_EQ(Chat().GetFriendTypeTitle(ChatPlayerType::MY_FRIEND, "Br"), "Friends(0/1)");
+    EXPECT_EQ(Chat().GetChatPlayerList("Tov").size(), 5u);  // and four headers
+    EXPECT_THAT(server.RequestsFor(ProtoDef::CHAT_GET_ALLIANCE_INVITE_LIST), IsEmpty());
+    EXPECT_THAT(log.Lines(), IsEmpty());
+}
+
+TEST_F(ChatLoginTest, ARefusedOrUnreadableLoginIsRepeatedEveryFifteenSeconds) {
+    const auto& refusals = Hear("CHAT_NET_STATUSERROR");
+    const auto& replies = Hear("MSG_CHAT_1700");
+    server.AnswerNext(ProtoDef::CHAT_LOGIN, ChatRoom::NotAllowed);
+    server.AnswerNext(ProtoDef::CHAT_LOGIN, 0, {std::byte(0x0A)});
+    Start();
+    for (size_t tries = 1; tries <= 2; ++tries) {
+        ASSERT_TRUE(StepUntil([&] { return replies.size() == tries; }));
+        Step(14.5);
+        Settle();
+        EXPECT_EQ(replies.size(), tries);
+        EXPECT_FALSE(Chat().isConnect);
+        Step(1);
+    }
+    EXPECT_TRUE(StepUntil([] { return Chat().isConnect; }));
+    EXPECT_THAT(refusals, Contains(Value("Not allowed")));
+}
+
+TEST_F(ChatLoginThreads, ACutLinkMendsItselfAndBringsWhatWasMissed) {
+    LogIn();
+    BobLogsIn();
+    const auto& attempts = Hear("CHAT_CONNECTING");
+    server.Frames().SetDoor(Door::Refusing);
+    server.Frames().Drop(1);
+    ASSERT_TRUE(StepUntil([&] { return attempts.size() >= 2; }, 0.5));
+    EXPECT_FALSE(Chat().isConnect);
+
+    bobsLink->Send(ProtoDef::SEND_WORLD_MESSAGE, Protocol::SendMessage2WorldReq::Make(1, Info(1, bob, 0, "meanwhile")));
+    ASSERT_TRUE(StepUntil([&] { return !server.RequestsFor(ProtoDef::SEND_WORLD_MESSAGE).empty(); }));
+    server.Frames().SetDoor(Door::Open);
+
+    // The clock runs only up to the next attempt, which then takes the time it needs.
+    const size_t failed = attempts.size();
+    ASSERT_TRUE(StepUntil([&] { return attempts.size() > failed || ChatSocket::instance().NetConnectState(); }, 0.5));
+    ASSERT_TRUE(StepUntil([] { return Chat().isConnect; }));
+    Say(ChatKey::world, "back");
+    EXPECT_THAT(TextsOf(ChatKey::world), Contains("meanwhile"));
+    EXPECT_EQ(Newest(ChatKey::world).Src_msg(), "back");
+}
+
+TEST_F(ChatLoginTest, EachErrorInARowWaitsFiveSecondsLonger) {
+    const auto& attempts = Hear("CHAT_CONNECTING");
+    engine::Deployment::Set(ChatManager::hostSetting, "");  // such an attempt never ends by itself
+    Start();
+    Step(0);
+    engine::Heartbeat::beat.Clear();  // the watch over the link would step in after 15 s
+    for (const float delay : {10, 15, 20}) {
+        const size_t before = attempts.size();
+        ChatSocket::instance().client->onError("broken", false, 0);
+        Step(delay - 0.5f);
+        EXPECT_EQ(attempts.size(), before) << delay;
+        Step(1);
+        EXPECT_EQ(attempts.size(), before + 1) << delay;
+    }
+    EXPECT_THAT(log.Lines(), Contains("chatNewConnectError!!!broken"));
+}
+
+TEST_F(ChatLoginTest, TheIndicatorOfTheViewOnShowFollowsTheLink) {
+    LogIn();
+    std::set<int> shown;
+    ChatViews& views = ChatViews::Instance();
+    views.isWindowOpen = [] { return true; };
+    views.hasIndicator = [&](int id) { return shown.contains(id); };
+    views.hideIndicator = [&](int id) { shown.erase(id); };
+    const auto& errors = Hear("CHAT_CONNECT_ERROR");
+    const auto& successes = Hear("MSG_ON_CHAT_LOGIN_SUCCESS");
+
+    engine::Application::reachability = engine::Reachability::NotReachable;
+    Step(1.1f);
+    shown = {ChatSocket::CHAT_BAR, ChatSocket::CHAT_KEY};
+    Step(1.1f);
+    EXPECT_EQ(errors.size(), 1u);
+
+    engine::Application::reachability = engine::Reachability::Carrier;
+    StepFrames(2, 1.1f);
+    EXPECT_THAT(shown, ElementsAre(ChatSocket::CHAT_BAR));
+    EXPECT_EQ(successes.size(), 1u);
+}
+
+TEST_F(ChatLoginTest, AnotherAccountLogsInOnTheStandingLink) {
+    LogIn();
+    Chat().ClearData();
+    BecomePlayer(bob, "Bob", 0);
+    LogIn();
+    EXPECT_EQ(server.Frames().ConnectionCount(), 1);
+    EXPECT_THAT(TextsOf(ChatKey::alliance), IsEmpty());
+    EXPECT_EQ(Chat().GetAllianceInviteCount(), 2);
+}
+
+}  // namespace
+}  // namespace game
