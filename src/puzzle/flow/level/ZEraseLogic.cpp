@@ -1,0 +1,128 @@
+#include "puzzle/flow/level/ZEraseLogic.h"
+
+#include "engine/time/Clock.h"
+#include "foundation/events/ZGameEventComponent.h"
+#include "puzzle/core/tables/ZTableManager.h"
+#include "puzzle/events/BoosterEvents.h"
+#include "puzzle/events/PromptEvents.h"
+#include "puzzle/events/StoryEvents.h"
+#include "puzzle/flow/level/ZEraseManager.h"
+#include "puzzle/flow/messages/ZPatternHelper.h"
+
+namespace game {
+
+void ZEraseLogic::registerEvents() {
+    using namespace GameEvents;
+    const Weak<ZEraseLogic> self = this;
+    ZGameEventComponent& events = GetEventComp();
+    events.Listen(this, &ZEraseLogic::OnStartGame);
+    events.Listen(this, &ZEraseLogic::OnStartChallenge);
+    events.Listen(this, &ZEraseLogic::OnEndGame);
+    events.Listen<EraseSetActionAllowed>([self](auto* allowed) {
+        if (self && allowed) self->_eraseActionMask = allowed->mask;
+    });
+    events.Listen<IsInGame>([self](auto* question) {
+        if (self && question && question->callback) std::function(question->callback)(bool(self->_eraseController));
+    });
+    events.Listen(this, &ZEraseLogic::OnAction);
+    events.Listen<InvalidAction>([self](auto*) {
+        if (self && self->_eraseController) self->_eraseController->HideTapEffect();
+    });
+    events.Listen(this, &ZEraseLogic::OnIncreaseMove);
+}
+
+void ZEraseLogic::OnFixedStep() {
+    if (_eraseController) _eraseController->FixedUpdate();
+}
+
+void ZEraseLogic::OnFrame() {
+    if (_eraseController) _eraseController->Update(engine::Clock::Delta());
+}
+
+void ZEraseLogic::EndUnFinishedErase() {
+    if (const Ref<ZEraseMapController> level = std::exchange(_eraseController, nullptr)) level->ReleasePlay();
+    ZEraseManager::Instance().eraseController = nullptr;
+    ZEraseManager::Instance().isInChallengeM3 = false;
+    ZPatternHelper::Reset();
+    LevelContext::Instance().Reset();
+}
+
+void ZEraseLogic::OnStartGame(GameEvents::EraseStartGame* start) {
+    if (!start) return;
+    EndUnFinishedErase();
+    const auto runtime = MakeRef<ZEraseRuntimeData>(start->levelId, start->mapDatas, start->usedItems, start->BoosterInit, start->extraData, ZGameMode::NORMAL);
+    const GameConfigRow& config = ZTableManager::Instance().Config();
+    if (config.M3EnergyOpenLevel == start->levelId) runtime->IncreaseScore(int(config.M3MaxEnergy - 1u));
+    runtime->constantWinId = start->constantWinId;
+    Play(*runtime, start->isEditor, start->ShowOpeningAnimation, start->ShowMatchBg);
+}
+
+void ZEraseLogic::OnStartChallenge(GameEvents::EraseStartChallenge* start) {
+    if (!start) return;
+    EndUnFinishedErase();
+    const auto runtime = ZEraseRuntimeData::Make(start->stageId, start->mapDatas, start->usedItems, {}, start->extraData, ZGameMode::CHALLENGE);
+    runtime->challengeId = start->chanllengeId;
+    runtime->stageLevelIndex = start->index;
+    ZEraseManager::Instance().isInChallengeM3 = true;
+    Play(*runtime, false, true, true);
+}
+
+void ZEraseLogic::Play(ZEraseRuntimeData& runtime, bool isEditor, bool showOpeningAnimation, bool showMatchBg) {
+    try {
+        const Ref<LevelScreen> screen = makeScreen ? makeScreen(runtime) : MakeRef<LevelScreen>();
+        const auto level = MakeRef<ZEraseMapController>(runtime, *screen);
+        level->isEditor = isEditor;
+        level->ShowOpeningAnimation = showOpeningAnimation;
+        level->ShowMatchBg = showMatchBg;
+        ZEraseManager::Instance().eraseController = _eraseController = level;
+        level->Start();
+    } catch (...) {
+        EndUnFinishedErase();
+        throw;
+    }
+}
+
+void ZEraseLogic::OnEndGame(GameEvents::EraseEndGame*) {
+    _eraseActionMask = uint32_t(ZEraseActionType::ALL);
+    EndUnFinishedErase();
+    GetEventComp().Send(GameEvents::CloseTip::Create());
+}
+
+void ZEraseLogic::OnIncreaseMove(GameEvents::EraseIncreaseMove* more) {
+    const Ref<ZEraseMapController> level = _eraseController;
+    if (!level || !more) throw std::logic_error("No puzzle level is running, or no moves were given");
+    ZEraseRuntimeData& runtime = level->eraseRuntime();
+    runtime.mode() == ZMapMode::TIME ? runtime.AddTime(more->move) : runtime.AddMove(more->move);
+    level->Restart(more->booster, more->boosterBeside);
+}
+
+void ZEraseLogic::OnAction(GameEvents::EraseAction* action) {
+    const Ref<ZEraseMapController> level = _eraseController;
+    if (!level || !action || (uint32_t(action->eventType) & _eraseActionMask) == 0) return;
+    switch (action->eventType) {
+        case ZEraseActionType::DOUBLE_TAP: level->DoubleTapElement(action->coordinate); break;
+        case ZEraseActionType::TAP: Tap(*level, action->coordinate); break;
+        case ZEraseActionType::DRAG: Drag(*level, action->coordinate, action->direction); break;
+        default: break;
+    }
+}
+
+void ZEraseLogic::Tap(ZEraseMapController& level, ZCoordinate cell) {
+    if (!ZEraseManager::Instance().GuideCanTap(cell)) return;
+    if (!level.boosterButtonPressed()) return void(level.SingleTapElement(cell));
+
+    const std::string booster = level.boosterId();
+    const bool used = level.BoosterTapElement(cell);
+    if (used) GetEventComp().Send(GameEvents::UseBoosterItemDone::Create(true, booster));
+    if (!booster.empty()) level.screen().FinishBooster(booster, used);
+}
+
+void ZEraseLogic::Drag(ZEraseMapController& level, ZCoordinate cell, ZDirection direction) {
+    const auto dragIf = [level = Weak<ZEraseMapController>(&level), cell, direction](bool isAllowed) {
+        if (const Ref<ZEraseMapController> alive = level.Lock(); alive && isAllowed) alive->DragElement(cell, direction);
+    };
+    if (level.isEditor) return dragIf(true);
+    GetEventComp().Send(GameEvents::IsCoordsValidInFTE::Create({cell, cell + direction}, dragIf));
+}
+
+}  // namespace game

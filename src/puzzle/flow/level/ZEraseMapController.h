@@ -1,0 +1,135 @@
+#pragma once
+
+#include "puzzle/core/board/ZEraseMap.h"
+#include "puzzle/core/level/ZEraseRuntimeData.h"
+#include "puzzle/flow/level/LevelScreen.h"
+#include "puzzle/flow/rules/ZEraseFlow.h"
+
+namespace game {
+
+// Runs one play of a level: its pages one after the other, the player's input, the clock, the hints and the end. What
+// is seen of it is its LevelScreen's. Any listener of the events that it sends may release it.
+//
+// Not yet: the board's appearance and disappearance, the target display, and skipping the bonus run.
+class ZEraseMapController : public IEraseFlowListener {
+public:
+    enum class State { INIT, RUNNING, PAUSED, BONUS_TIME, ENDED };  // INIT: until the page's first operation
+    BOOST_DESCRIBE_NESTED_ENUM(State, INIT, RUNNING, PAUSED, BONUS_TIME, ENDED)
+
+    ZEraseMapController(ZEraseRuntimeData& runtime, LevelScreen& screen) : _eraseRuntime(&runtime), _screen(&screen) {}
+
+    // Builds all pages, or throws a LevelError; then opens the first.
+    void Start();
+    void Init();
+    void StartGame();  // of the current page
+    void NextPage();
+    // After more moves or time were given.
+    void Restart(std::vector<std::string> boosters, bool boosterBeside);
+    // Nothing goes on afterwards.
+    void ReleasePlay();
+
+    void FixedUpdate();  // one tick of the rules
+    void Update(float seconds);  // the clock and the hint, each frame
+
+    // Input, as the guide and the state of the board allow. False when nothing has begun.
+    bool canOperate() const;
+    bool DragElement(ZCoordinate cell, ZDirection direction);
+    bool DoubleTapElement(ZCoordinate cell);
+    bool SingleTapElement(ZCoordinate cell);
+    // Without those checks.
+    bool Swap(ZCoordinate a, ZCoordinate b);
+    bool DoubleTap(ZCoordinate cell);
+    bool SingleTap(ZCoordinate cell);
+    void OnOperate();
+
+    // A booster of the level is armed by its button, and used on the next tapped cell, which disarms it in any case.
+    bool CanUserBooster() const;
+    void OnBooster(std::string id, int itemIndex);
+    bool BoosterTapElement(ZCoordinate cell);
+    void OnEndBooster();
+    bool boosterButtonPressed() const { return _boosterButtonPressed; }
+    const std::string& boosterId() const { return _boosterId; }
+
+    // The rules go on meanwhile; the clock and the hints don't.
+    void Pause(bool disableInput);
+    void Resume();
+
+    void HideTapEffect();
+    void HideHintEffect() { _screen->animations().HideHint(); }
+    void SetMapGridMask();  // dims the pieces outside the guide
+
+    // The end: LevelEnd.cpp
+    void EraseEnd(EraseEndType type) override;
+    void DealEndGame(EraseEndType type);
+    void ShowLevelSuccess(std::function<void()> goOn);
+    void ResultAnmiEndCallBack();
+    void EndGame();
+    void FinishGame(bool success);
+    void ExitMap(bool success);
+
+    void WaitForInput() override;
+
+    State state() const { return _state; }
+    bool IsInBonusTime() const { return _state == State::BONUS_TIME; }
+    bool isWaitingForInput() const { return eraseFlow().isWaitingForInput(); }
+    ZMapLevelType mapLevelType() const { return _eraseRuntime->mapData().levelProperty.levelType; }
+    ZEraseRuntimeData& eraseRuntime() const { return *_eraseRuntime; }
+    LevelScreen& screen() const { return *_screen; }
+    const std::vector<Ref<ZEraseMap>>& pages() const { return _eraseMaps; }
+    ZEraseMap* eraseMap() const { return _eraseMaps.empty() ? nullptr : _eraseMaps[_currentPage].Get(); }
+    ZEraseFlow& eraseFlow() const;  // throws before Init
+
+    int GetTargetIndex(ZLvTarget target) const;  // the last, or -1
+    bool IsTargetDisplayFinished(ZLvTarget target) const;
+
+    // After an operation was accepted.
+    std::function<void(ZCoordinate, ZCoordinate)> SwapSucceed;
+    std::function<void(ZCoordinate)> SingleTapSucceed;
+
+    std::function<void()> SucctionAcc;  // opens the success dialog
+    bool isEditor = false;
+    bool ShowOpeningAnimation = false;
+    bool ShowMatchBg = false;
+
+private:
+    // For the screen, which may call it after the play was released.
+    template <class Step>
+    auto WhileAlive(Step step) {
+        return [self = Weak<ZEraseMapController>(this), step](auto... arguments) {
+            if (const Ref<ZEraseMapController> level = self.Lock(); level && !level->_isReleased) step(*level, arguments...);
+        };
+    }
+
+    void OnPageShown(std::string_view dialog);
+    bool IsIdle() const;
+    bool UseBooster(ZCoordinate cell);
+    bool AcceptTap(bool accepted, ZCoordinate cell);
+    void HintErase();
+
+    Ref<ZEraseRuntimeData> _eraseRuntime;
+    Ref<LevelScreen> _screen;
+    std::vector<Ref<ZEraseMap>> _eraseMaps;
+    Ref<ZEraseFlow> _eraseFlow;
+    Subscription _moveChanged;
+    int _currentPage = 0;
+    State _state = State::INIT;
+    State _stateBeforePause = State::INIT;
+    bool _isReleased = false;
+    float _noOperationTime = 0;
+
+    bool _boosterButtonPressed = false;
+    std::string _boosterId;
+    int _itemIndex = 0;
+
+    BOOST_DESCRIBE_CLASS(ZEraseMapController, (IEraseFlowListener),
+                         (Start, Init, StartGame, NextPage, Restart, canOperate, DragElement, DoubleTapElement,
+                          SingleTapElement, Swap, DoubleTap, SingleTap, OnOperate, CanUserBooster, OnBooster,
+                          BoosterTapElement, OnEndBooster, boosterButtonPressed, boosterId, Pause, Resume, HideTapEffect,
+                          HideHintEffect, SetMapGridMask, DealEndGame, ShowLevelSuccess, ResultAnmiEndCallBack, EndGame,
+                          FinishGame, ExitMap, state, IsInBonusTime, isWaitingForInput, mapLevelType, eraseRuntime,
+                          eraseMap, eraseFlow, GetTargetIndex, IsTargetDisplayFinished, SwapSucceed, SingleTapSucceed,
+                          SucctionAcc, isEditor, ShowOpeningAnimation, ShowMatchBg),
+                         (), ())
+};
+
+}  // namespace game
