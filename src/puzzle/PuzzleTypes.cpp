@@ -4,6 +4,7 @@
 #include "puzzle/audio/ZAudioLogic.h"
 #include "puzzle/audio/ZAudioManager.h"
 #include "puzzle/core/PuzzleCoreTypes.h"
+#include "puzzle/flow/LevelTypes.h"
 #include "puzzle/flow/RuleTypes.h"
 
 namespace game {
@@ -11,6 +12,7 @@ namespace game {
 void AddPuzzleTypes() {
     AddPuzzleCoreTypes();
     AddPuzzleRuleTypes();
+    AddPuzzleLevelTypes();
     engine::Types::Add<ZAudioManager, ZAudioLogic>();
 }
 

@@ -1,11 +1,47 @@
 #include "puzzle/flow/level/LevelScreen.h"
 
+#include "foundation/events/ZEventManager.h"
+#include "puzzle/core/level/LevelContext.h"
+#include "puzzle/events/BoardEvents.h"
 #include "puzzle/flow/level/ZEraseMapController.h"
 
 namespace game {
 
+LevelScreen::LevelScreen() = default;
+
+LevelScreen::~LevelScreen() {
+    LevelScreen::Close();
+}
+
 void LevelScreen::Open(ZEraseMapController& level) {
+    using namespace GameEvents;
     _animations->Init(level.eraseRuntime());
+
+    _listeners.push_back(CurtainEraseElement::Listen([this](CurtainEraseElement* counted) {
+        if (counted) OpenCurtainIfDue(counted->ZElementName, counted->EraseAction);
+    }));
+    _listeners.push_back(AddCollectTarget::Listen([goal = level.eraseRuntime().goal](AddCollectTarget* sand) {
+        if (sand) goal->IncreaseTargetNeed(ZLvTarget::SAND, sand->number);
+    }));
+    _listeners.push_back(ElementFallEnd::Listen([](ElementFallEnd*) {
+        for (const auto& [cell, generator] : LevelContext::Instance().universalGenDict) {
+            if (!generator->param.empty()) generator->ResetUniversalGenLimit(*generator);
+        }
+    }));
+}
+
+void LevelScreen::Close() {
+    _pending.clear();
+    for (const Ref<ZEventListener>& listener : std::exchange(_listeners, {})) {
+        if (ZEventManager::HasInstance()) ZEventManager::Instance().RemoveListener(listener.Get());
+    }
+}
+
+void LevelScreen::OpenCurtainIfDue(ZElementName awaited, std::function<void(ZEraseCurtainElement*)> takeOff) {
+    const Ref<ZEraseCurtainElement> curtain = LevelContext::Instance().curCurtainInfo[awaited];
+    if (!curtain || curtain->curtainEraseElementNumber > 0 || !takeOff) return;
+    LevelContext::Instance().curCurtainInfo.Remove(awaited);
+    Later([curtain, takeOff] { takeOff(curtain.Get()); });
 }
 
 void LevelScreen::AfterStep() {

@@ -6,20 +6,25 @@ namespace game {
 
 class ZAnimationPlayer;
 class ZEraseMapController;
+class ZEventListener;
 
 // All that a play asks of the board's view, the display and the dialogs, and the places where it waits for them.
 //
 // This class is the screen that shows nothing: whatever takes time is over by the end of the next fixed step, and
-// whatever the player would be asked is declined. Bots, tests and benchmarks play on it.
+// whatever the player would be asked is declined. It also takes the three steps of the rules that belong to views:
+// it opens curtains, adds a garden's sand to the goal, and refills generators. Bots, tests and benchmarks play on it.
 //
 // A completion is called at most once, and never inside the call that was given it unless that says so.
 class LevelScreen : public Object {
 public:
     using Done = std::function<void()>;
 
+    LevelScreen();
+    ~LevelScreen() override;
+
     // Once the pages are built, before the flow is. The controller outlasts the time between the two.
     virtual void Open(ZEraseMapController& level);
-    virtual void Close() { _pending.clear(); }
+    virtual void Close();
 
     // Final once it is open. There may be no player.
     virtual ZPredefinedAnim& animations() const { return *_animations; }
@@ -54,8 +59,11 @@ protected:
     void Later(Done done) { _pending.push_back(std::move(done)); }
 
 private:
+    void OpenCurtainIfDue(ZElementName awaited, std::function<void(ZEraseCurtainElement*)> takeOff);
+
     Ref<ZPredefinedAnim> _animations = MakeRef<ZPredefinedAnim>();
     std::vector<Done> _pending;
+    std::vector<Ref<ZEventListener>> _listeners;
 };
 
 }  // namespace game

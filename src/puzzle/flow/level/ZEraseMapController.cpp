@@ -140,7 +140,7 @@ void ZEraseMapController::WaitForInput() {
     if (const M3PraiseRow* praise = PraiseFor(eraseFlow().autoEraseRound())) {
         const std::string word = praise->AniRes;
         bus.Send(GameEvents::PromptShowImage::Create(word, {}));
-        bus.Send(GameEvents::PlaySound::Create("word_" + word));
+        bus.Send(GameEvents::PlaySound::Create("word_" + word, 1, {}, false));
     }
     bus.Send(GameEvents::EraseWaitForInput::Create());
 }
