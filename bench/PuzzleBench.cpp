@@ -1,8 +1,8 @@
 // The puzzle's rules against the clock that they simulate, the bot against a frame, and a thousand watched games.
 
 #include "../tests/puzzle/BotGame.h"
-#include "config/records/TableLoad.h"
 #include "config/PlatformManager.h"
+#include "config/records/TableLoad.h"
 #include "engine/app/Engine.h"
 #include "engine/core/Files.h"
 #include "engine/scene/World.h"
@@ -91,6 +91,6 @@ void WatchedGames(benchmark::State& state) {
     state.counters["won_percent"] = 100 * won / seed;
     state.counters["moves"] = double(moves) / seed;
 }
-BENCHMARK(WatchedGames)->DenseRange(0, 16)->Iterations(60)->Unit(benchmark::kMillisecond);
+BENCHMARK(WatchedGames)->DenseRange(0, 17)->Iterations(60)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -29,9 +29,18 @@ inline void ForEachSlot(const ZEraseMap& map, const auto& visit) {
 // Counts what a page's goal should have counted, only by looking at the board after each tick.
 class Tally {
 public:
-    explicit Tally(const ZEraseMap& map) : _pieces(PiecesOf(map)) {}
+    Tally(const ZEraseMap& map, const ZEraseGoal& goal) : _pieces(PiecesOf(map)) {
+        for (const auto& entry : goal.targets()) _counts[entry->target] = entry->current;
+    }
 
     void Look(const ZEraseMap& map) {
+        // Most ticks change nothing, and shall cost little.
+        uint64_t sum = 0;
+        ForEachSlot(map, [&](auto&, auto, const ZEraseElement& piece) {
+            sum += (uint64_t(piece.id()) << 8) * piece.id() + PortionsOf(piece);
+        });
+        if (std::exchange(_sum, sum) == sum) return;
+
         const Pieces before = std::exchange(_pieces, PiecesOf(map));
         std::vector<Seen> come;
         for (const auto& [id, seen] : _pieces) {
@@ -43,7 +52,8 @@ public:
             const auto now = _pieces.find(id);
             _counts[was.target] += was.portions - (now == _pieces.end() ? 0 : now->second.portions);
             if (now != _pieces.end() || was.portions > 0) continue;
-            const auto nextLevel = std::ranges::find_if(come, [&](const Seen& other) { return other.target == was.target && other.level != was.level; });
+            const auto nextLevel = std::ranges::find_if(
+                come, [&](const Seen& other) { return other.target == was.target && other.level != was.level; });
             if (nextLevel == come.end()) {
                 ++_counts[was.target];
             } else {
@@ -54,7 +64,8 @@ public:
 
     // Bread and mice leave no trace on the board.
     bool Agrees(const ZLevelTargetData& goal) {
-        return goal.target == ZLvTarget::BREAD || goal.target == ZLvTarget::MOUSE || _counts[goal.target] == goal.current;
+        return goal.target == ZLvTarget::BREAD || goal.target == ZLvTarget::MOUSE ||
+               _counts[goal.target] == goal.current;
     }
 
 private:
@@ -65,21 +76,25 @@ private:
     };
     using Pieces = std::map<int, Seen>;
 
+    static int PortionsOf(const ZEraseElement& piece) {
+        if (piece.name() == ZElementName::DISH) return static_cast<const ZEraseDishElement&>(piece).dishCount;
+        if (piece.name() != ZElementName::RAINBOW_CAKE) return 0;
+        const std::vector<int>& colours = static_cast<const ZEraseTowelElement&>(piece).towelList;
+        return int(colours.size() - std::ranges::count(colours, -1));
+    }
+
     static Pieces PiecesOf(const ZEraseMap& map) {
         Pieces pieces;
-        ForEachSlot(map, [&](const ZEraseCell&, ZElementLayer, const ZEraseElement& piece) {
-            Seen seen{ZTargetHelper::GetTarget(piece.name()), piece.level(), 0};
-            if (piece.name() == ZElementName::DISH) {
-                seen = {ZLvTarget::PLANT, 0, static_cast<const ZEraseDishElement&>(piece).dishCount};
-            } else if (piece.name() == ZElementName::RAINBOW_CAKE) {
-                const std::vector<int>& colours = static_cast<const ZEraseTowelElement&>(piece).towelList;
-                seen = {ZLvTarget::TOWEL, 0, int(colours.size() - std::ranges::count(colours, -1))};
-            }
-            pieces[piece.id()] = seen;
+        ForEachSlot(map, [&](auto&, auto, const ZEraseElement& piece) {
+            const ZElementName portion = piece.name() == ZElementName::DISH ? ZElementName::PLANT : ZElementName::TOWEL;
+            const int portions = PortionsOf(piece);
+            pieces[piece.id()] = {ZTargetHelper::GetTarget(portions > 0 ? portion : piece.name()), piece.level(),
+                                  portions};
         });
         return pieces;
     }
 
+    uint64_t _sum = 0;
     Pieces _pieces;
     std::map<ZLvTarget, int> _counts;
 };
@@ -156,23 +171,29 @@ private:
     void WatchedTick() {
         const ZEraseMap& map = *level->eraseMap();
         const auto goals = level->eraseRuntime().goal->targets();
-        Tally& tally = _tallies.try_emplace(&map, map).first->second;
+        Tally& tally = _tallies.try_emplace(&map, map, *level->eraseRuntime().goal).first->second;
         Tick();
         tally.Look(map);
-        for (const auto& goal : goals) Expect(tally.Agrees(*goal), fmt::format("{} is miscounted", engine::EnumName(goal->target)));
+        for (const auto& goal : goals) {
+            if (!tally.Agrees(*goal)) Expect(false, fmt::format("{} is miscounted", engine::EnumName(goal->target)));
+        }
     }
 
     void CheckRest() {
         ZEraseMap& map = *level->eraseMap();
         ForEachSlot(map, [&](const ZEraseCell& cell, ZElementLayer layer, const ZEraseElement& piece) {
-            const std::string what = fmt::format("{} in {}", engine::EnumName(piece.name()), cell.coordinate().ToString());
+            const std::string what =
+                fmt::format("{} in {}", engine::EnumName(piece.name()), cell.coordinate().ToString());
             const auto holdsIt = [&](ZCoordinate at) { return map.GetElement(at, layer) == &piece; };
-            Expect(std::ranges::count(piece.GetCoordinates(), cell.coordinate()) == 1, what + " doesn't cover that cell");
-            Expect(std::ranges::all_of(piece.GetCoordinates(), holdsIt), what + " is missing from a cell that it covers");
+            Expect(std::ranges::count(piece.GetCoordinates(), cell.coordinate()) == 1,
+                   what + " doesn't cover that cell");
+            Expect(std::ranges::all_of(piece.GetCoordinates(), holdsIt),
+                   what + " is missing from a cell that it covers");
             Expect(piece.GetCommonValue(ZEraseElement::CommonIntKey::MATCHING) == 0, what + " is still held");
         });
         for (const ZEraseCell* cell : map.Cells()) {
-            Expect(cell->BlockCount == 0 && cell->rocketTarget == 0, cell->coordinate().ToString() + " is still blocked");
+            Expect(cell->BlockCount == 0 && cell->rocketTarget == 0,
+                   cell->coordinate().ToString() + " is still blocked");
         }
         Expect(map.DropOneSeg().empty(), "pieces would still fall");
         Expect(ZPatternUtil::FindErasePatterns(map).empty(), "a match lies on the board");
@@ -190,8 +211,11 @@ private:
         std::vector<int> all = {flow.timeline().AllSegmentCount(), int(flow.spadeTarget.size())};
         ForEachSlot(*level->eraseMap(), [&](const ZEraseCell& cell, ZElementLayer, const ZEraseElement& piece) {
             using enum ZEraseElement::CommonIntKey;
-            all.insert(all.end(), {piece.id(), int(piece.name()), piece.coordinate().GetHashCode(), cell.coordinate().GetHashCode(), cell.BlockCount, cell.rocketTarget, cell.canSwap(), cell.canDrop()});
-            for (const auto key : {OPERATED, MATCHING, FALLING, LEVEL, SQUARE}) all.push_back(piece.GetCommonValue(key));
+            all.insert(all.end(), {piece.id(), int(piece.name()), piece.coordinate().GetHashCode(),
+                                   cell.coordinate().GetHashCode(), cell.BlockCount, cell.rocketTarget, cell.canSwap(),
+                                   cell.canDrop()});
+            for (const auto key : {OPERATED, MATCHING, FALLING, LEVEL, SQUARE})
+                all.push_back(piece.GetCommonValue(key));
         });
         return all;
     }
@@ -205,7 +229,8 @@ private:
     };
     Subscription _errors = engine::Log::onMainThread.Add([this](const engine::LogLine& line) {
         const bool isFailedShuffle = line.condition.starts_with("shuffleRound");
-        Expect(line.kind == engine::LogKind::Log || line.kind == engine::LogKind::Warning || isFailedShuffle, line.condition);
+        Expect(line.kind == engine::LogKind::Log || line.kind == engine::LogKind::Warning || isFailedShuffle,
+               line.condition);
     });
 };
 

@@ -9,8 +9,10 @@
 namespace game {
 
 void AddPuzzleLevelTypes() {
-    engine::Types::Add<PuzzleMiniBattleType, PuzzleMiniBattleInitData, PuzzleMiniBattleEndData, ZEraseManager, ZEraseLogic, ZEraseMapController, ZEraseMapController::State>();
-    engine::Types::Add<ZBotAI, ZBotAI::AIMove, ZBotAI::AIMoveType, ZAiDecisionFlow, ZAiDecision, ZAiDecision::AiDecisionType, ZAiTarget, ZAiObstacle, ZAiLinkSpecial, ZAiNearColorErase>();
+    engine::Types::Add<PuzzleMiniBattleType, PuzzleMiniBattleInitData, PuzzleMiniBattleEndData, ZEraseManager,
+                       ZEraseLogic, ZEraseMapController, ZEraseMapController::State>();
+    engine::Types::Add<ZBotAI, ZBotAI::AIMove, ZBotAI::AIMoveType, ZAiDecisionFlow, ZAiDecision,
+                       ZAiDecision::AiDecisionType, ZAiTarget, ZAiObstacle, ZAiLinkSpecial, ZAiNearColorErase>();
 }
 
 }  // namespace game

@@ -39,13 +39,16 @@ TEST_F(BotGamesTest, TheLevelsBringUpEveryGroupAndEachGoalHasAnIcon) {
     std::set<ZElementGroup> missing;
     for (uint32_t group = 0; group < uint32_t(COUNT); ++group) missing.insert(ZElementGroup(group));
     // The rules know nothing of these, and the specials come from matches.
-    for (const auto group : {NONE, EMPTY, TREASURE_ICE, CONVEYER, MOUSE, ZONE_NANSHIMING, ZONE_NVSHIMING, ZONE_JIANGSHINANBAOAN, ZONE_JIANGSHINANBIANYIREN, COLOR_ERASE}) {
+    for (const auto group : {NONE, EMPTY, TREASURE_ICE, CONVEYER, MOUSE, ZONE_NANSHIMING, ZONE_NVSHIMING,
+                             ZONE_JIANGSHINANBAOAN, ZONE_JIANGSHINANBIANYIREN, COLOR_ERASE}) {
         missing.erase(group);
     }
     for (const PuzzleMiniLevel_QRVMeta* row : PuzzleMiniLevel_QRVMeta::array()) {
         const Ref<ZEraseMapData> page = ZEraseManager::GetLevelDataById(row->sn);
-        ForEachSlot(*ZEraseMap::Make(*page, nullptr, true), [&](auto&, auto, const ZEraseElement& piece) { missing.erase(piece.group()); });
-        for (const auto& target : page->targets) EXPECT_TRUE(ZTableManager::Instance().GetM3GoalByID(page->KindOf(target))) << target.name;
+        ForEachSlot(*ZEraseMap::Make(*page, nullptr, true),
+                    [&](auto&, auto, const ZEraseElement& piece) { missing.erase(piece.group()); });
+        for (const auto& target : page->targets)
+            EXPECT_TRUE(ZTableManager::Instance().GetM3GoalByID(page->KindOf(target))) << target.name;
     }
     EXPECT_THAT(missing, testing::IsEmpty());
 }

@@ -13,15 +13,20 @@ using testing::IsEmpty;
 class LevelTest : public LevelFixture {
 protected:
     LevelTest() {
-        EraseGameFinish::Listen([this](auto* end) { heard.push_back(fmt::format("finish {} {}", end->success, end->Settlement)); });
+        EraseGameFinish::Listen(
+            [this](auto* end) { heard.push_back(fmt::format("finish {} {}", end->success, end->Settlement)); });
         EraseExitGame::Listen([this](auto*) { heard.push_back("exit"); });
         GameLevelPageStarted::Listen([this](auto* page) { pages.push_back(page->levelPageId); });
         UseBoosterItemDone::Listen([this](auto* used) { heard.push_back("used " + used->boosterId); });
     }
 
     // Swapping <2,0> up erases three a. The row of b is a second move.
-    static std::string Small(std::string_view head) { return fmt::format("{}\nboard\nb b d b\nd e f e\nf d a f\na a e d", head); }
-    static void Act(ZEraseActionType type, ZCoordinate cell, ZDirection direction = {}) { Send(EraseAction::Create(type, cell, direction)); }
+    static std::string Small(std::string_view head) {
+        return fmt::format("{}\nboard\nb b d b\nd e f e\nf d a f\na a e d", head);
+    }
+    static void Act(ZEraseActionType type, ZCoordinate cell, ZDirection direction = {}) {
+        Send(EraseAction::Create(type, cell, direction));
+    }
     static void Move() { Act(ZEraseActionType::DRAG, {2, 0}, ZDirection::TOP); }
 
     std::vector<std::string> heard, pages;
@@ -69,7 +74,7 @@ TEST_F(LevelTest, PagesFollowEachOtherAndBoostersWaitForTheLast) {
 }
 
 TEST_F(LevelTest, TheClockRunsFromTheFirstMoveAndNotInAPause) {
-    Start({Small("mode = 1\nlimit = 5\ngoal NORMAL_A 99\ncreator a b d e")});
+    Start({Small("mode = 1\nlimit = 5\ngoal NORMAL_A 99\ncreator a b d e\nlevelProperty.isAutoShuffle = true")});
     Wait(6);
     EXPECT_EQ(Level().eraseRuntime().timeLeft, 5);
     Move();
@@ -104,7 +109,8 @@ TEST_F(LevelTest, MaskAndGuideConfineThePlayer) {
     Send(EraseSetActionAllowed::Create({ZEraseActionType::TAP}));
     EXPECT_FALSE(isAccepted());
     Send(EraseSetActionAllowed::Create({ZEraseActionType::ALL}));
-    for (const std::vector<ZCoordinate>& guide : std::vector<std::vector<ZCoordinate>>{{}, {{2, 0}}, {{2, 0}, {1, 0}}}) {
+    for (const std::vector<ZCoordinate>& guide :
+         std::vector<std::vector<ZCoordinate>>{{}, {{2, 0}}, {{2, 0}, {1, 0}}}) {
         ZEraseManager::Instance().SetGuideElement(guide);
         EXPECT_FALSE(isAccepted()) << guide.size();
     }
@@ -119,9 +125,12 @@ TEST_F(LevelTest, AnArmedBoosterTakesTheNextTap) {
         ZCoordinate cell;
         const char* board;  // null: refused
     } cases[] = {
-        {"in_one_erase", 0, {0, 3}, ".bdb/defe/fdaf/aaed"},    {"in_bomb_set", 0, {0, 3}, "*bdb/defe/fdaf/aaed"},
-        {"in_line_erase_h", 0, {0, 3}, "..../defe/fdaf/aaed"}, {"in_line_erase", 0, {0, 3}, "..../defe/fdaf/aaed"},
-        {"in_line_erase_v", 0, {3, 3}, "..../.bdb/defe/fdaf"}, {"in_one_erase", 0, {9, 9}, nullptr},
+        {"in_one_erase", 0, {0, 3}, ".bdb/defe/fdaf/aaed"},
+        {"in_bomb_set", 0, {0, 3}, "*bdb/defe/fdaf/aaed"},
+        {"in_line_erase_h", 0, {0, 3}, "..../defe/fdaf/aaed"},
+        {"in_line_erase", 0, {0, 3}, "..../defe/fdaf/aaed"},
+        {"in_line_erase_v", 0, {3, 3}, "b.../deb./fdaf/aaed"},
+        {"in_one_erase", 0, {9, 9}, nullptr},
         {"bomb", 0, {0, 3}, nullptr},
     };
     for (const auto& [id, index, cell, board] : cases) {
@@ -156,7 +165,8 @@ TEST_F(LevelTest, AListenerMayEndTheGameFromInsideATick) {
     const auto endGame = [](auto*) { Send(EraseEndGame::Create()); };
     for (const auto& listen : std::vector<std::function<Ref<ZEventListener>()>>{
              [&] { return EraseGameFinish::Listen(endGame); }, [&] { return SwapFinish::Listen(endGame); },
-             [&] { return EraseGamePageChanged::Listen(endGame); }, [&] { return EraseLevelOperated::Listen(endGame); }}) {
+             [&] { return EraseGamePageChanged::Listen(endGame); },
+             [&] { return EraseLevelOperated::Listen(endGame); }}) {
         const Ref<ZEventListener> listener = listen();
         Start({Small("goal NORMAL_A 3"), "goal NORMAL_A 3\nboard\na b"});
         Move();

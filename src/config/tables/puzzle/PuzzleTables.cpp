@@ -15,7 +15,11 @@ Vector3 PlaneVectorOr(std::string_view text, float rest) {
 }  // namespace
 
 void BindPuzzleTables(TableRegistry& tables) {
-    tables.Add<PuzzleMiniLevel_QRVMeta, PuzzleMiniEvent_QRVMeta, PuzzleMiniBehaviour_QRVMeta, PuzzleMiniEventMetaData, MiniLevelType, MiniLevelReward, MiniLevelData, PuzzleLevel_QRVMeta, PuzzleChessBoard_QRVMeta, PuzzleChessPieces_QRVMeta, PuzzleCheckerboard_QRVMeta, PuzzleResult_QRVMeta, PuzzleMiniItemBuy_QRVMeta, PuzzleMiniLevelList_QRVMeta, PuzzleMiniStarBox_QRVMeta, PuzzleMiniBattleMeta, PuzzleMiniElement_QRVMeta, PuzzleMiniGoal_QRVMeta, PuzzleMiniSwap_QRVMeta>();
+    tables.Add<PuzzleMiniLevel_QRVMeta, PuzzleMiniEvent_QRVMeta, PuzzleMiniBehaviour_QRVMeta, PuzzleMiniEventMetaData,
+               MiniLevelType, MiniLevelReward, MiniLevelData, PuzzleLevel_QRVMeta, PuzzleChessBoard_QRVMeta,
+               PuzzleChessPieces_QRVMeta, PuzzleCheckerboard_QRVMeta, PuzzleResult_QRVMeta, PuzzleMiniItemBuy_QRVMeta,
+               PuzzleMiniLevelList_QRVMeta, PuzzleMiniStarBox_QRVMeta, PuzzleMiniBattleMeta, PuzzleMiniElement_QRVMeta,
+               PuzzleMiniGoal_QRVMeta, PuzzleMiniSwap_QRVMeta>();
 }
 
 void PuzzleLevel_QRVMeta::UpdatePropertyFrom(const MetaRow&) {
@@ -53,14 +57,16 @@ void PuzzleCheckerboard_QRVMeta::UpdatePropertyFrom(const MetaRow&) {
     limitStatsCondition = GetConditionShowData(limitStats);
 }
 
-auto PuzzleCheckerboard_QRVMeta::GetConditionShowData(const std::vector<std::string>& names) -> std::optional<ConditionShowData> {
+auto PuzzleCheckerboard_QRVMeta::GetConditionShowData(const std::vector<std::string>& names)
+    -> std::optional<ConditionShowData> {
     if (names.size() < 2) return std::nullopt;
     return ConditionShowData{names[0], names[1]};
 }
 
 void PuzzleResult_QRVMeta::UpdatePropertyFrom(const MetaRow& row) {
     if (resultType < 1 || resultType > 3) return;
-    ILDictionary<int, int>& params = *std::array{&dicTaskParamSuccess, &dicTaskParamFailure, &dicTaskParamChoice}[resultType - 1];
+    ILDictionary<int, int>& params =
+        *std::array{&dicTaskParamSuccess, &dicTaskParamFailure, &dicTaskParamChoice}[resultType - 1];
     for (const auto& [task, value] : ParseGoodItems<std::pair<int, int>>(row.ReadString("taskParam"))) {
         if (params.ContainsKey(task)) throw std::invalid_argument(fmt::format("taskParam has {} twice", task));
         params.Add(task, value);

@@ -19,7 +19,8 @@ struct PuzzleMiniLevel_QRVMeta : MetaBase<PuzzleMiniLevel_QRVMeta> {
     std::vector<int> eventList;
     float scale;
 };
-DESCRIBE_RECORD(PuzzleMiniLevel_QRVMeta, (json, showTarget, targetIcon, prefab, eventList, button, scale, bgSound, bgCtrl, sn), ())
+DESCRIBE_RECORD(PuzzleMiniLevel_QRVMeta,
+                (json, showTarget, targetIcon, prefab, eventList, button, scale, bgSound, bgCtrl, sn), ())
 
 // Something that happens in a story level.
 struct PuzzleMiniEvent_QRVMeta : MetaBase<PuzzleMiniEvent_QRVMeta> {
@@ -82,12 +83,16 @@ struct PuzzleLevel_QRVMeta : MetaBase<PuzzleLevel_QRVMeta> {
     };
     void UpdatePropertyFrom(const MetaRow& row) override;
 };
-DESCRIBE_RECORD(PuzzleLevel_QRVMeta, (chapter, before, unlock, title, puzzleChessBoard, type, challenge, cost, star, key, reward, consume, allrewards, bg, sn),
-                (isBoss, miniLock, miniLevelRewards, miniLevelDatas, GetMiniLevelTypes, GetRewardId, GetIdByUnlockID, unLockDict))
+DESCRIBE_RECORD(PuzzleLevel_QRVMeta,
+                (chapter, before, unlock, title, puzzleChessBoard, type, challenge, cost, star, key, reward, consume,
+                 allrewards, bg, sn),
+                (isBoss, miniLock, miniLevelRewards, miniLevelDatas, GetMiniLevelTypes, GetRewardId, GetIdByUnlockID,
+                 unLockDict))
 
 // A board of the chess-like variant.
 struct PuzzleChessBoard_QRVMeta : MetaBase<PuzzleChessBoard_QRVMeta> {
-    int isRandomNew, direction, conditionType, conditionParam, dropGroup, edgeCheck, performanceType, miniBattleType, sn;
+    int isRandomNew, direction, conditionType, conditionParam, dropGroup, edgeCheck, performanceType, miniBattleType,
+        sn;
     int template_;
     std::vector<int> taskList;
     PuzzlePairs<int> baseRandom, initLayout, effectPerformance;
@@ -98,7 +103,9 @@ struct PuzzleChessBoard_QRVMeta : MetaBase<PuzzleChessBoard_QRVMeta> {
 
     void UpdatePropertyFrom(const MetaRow& row) override;
 };
-DESCRIBE_RECORD(PuzzleChessBoard_QRVMeta, (isRandomNew, direction, baseRandom, initLayout, taskList, conditionType, conditionParam, dropGroup, edgeCheck, effectPerformance, performanceType, miniBattleType, sn),
+DESCRIBE_RECORD(PuzzleChessBoard_QRVMeta,
+                (isRandomNew, direction, baseRandom, initLayout, taskList, conditionType, conditionParam, dropGroup,
+                 edgeCheck, effectPerformance, performanceType, miniBattleType, sn),
                 (template_, GetPosByString, GetScaleByString))
 
 struct PuzzleChessPieces_QRVMeta : MetaBase<PuzzleChessPieces_QRVMeta> {
@@ -108,7 +115,10 @@ struct PuzzleChessPieces_QRVMeta : MetaBase<PuzzleChessPieces_QRVMeta> {
     float zoomSize;
     PuzzlePairs<std::string> specialAnimation, specialEffects;
 };
-DESCRIBE_RECORD(PuzzleChessPieces_QRVMeta, (icon, isSelfFresh, injuredIcons, relation, hitType, hitTimes, moveType, functionType, functionValue, zoomSize, specialAnimation, specialEffects, sn), ())
+DESCRIBE_RECORD(PuzzleChessPieces_QRVMeta,
+                (icon, isSelfFresh, injuredIcons, relation, hitType, hitTimes, moveType, functionType, functionValue,
+                 zoomSize, specialAnimation, specialEffects, sn),
+                ())
 
 // The layout of that variant's screen.
 struct PuzzleCheckerboard_QRVMeta : MetaBase<PuzzleCheckerboard_QRVMeta> {
@@ -132,7 +142,9 @@ struct PuzzleCheckerboard_QRVMeta : MetaBase<PuzzleCheckerboard_QRVMeta> {
     void UpdatePropertyFrom(const MetaRow& row) override;
 };
 BOOST_DESCRIBE_STRUCT(PuzzleCheckerboard_QRVMeta::ConditionShowData, (), (bgSpriteName, titleKey))
-DESCRIBE_RECORD(PuzzleCheckerboard_QRVMeta, (sizeH, sizeW, pic, offset, picPos, chessBgSize, chessFrameSize, chessBgRGB, boardBgRGB, prefabZoom, victoryStats, victoryPos, failStats, failPos, limitStats, limitPos, describePos, des, exitPos, sn),
+DESCRIBE_RECORD(PuzzleCheckerboard_QRVMeta,
+                (sizeH, sizeW, pic, offset, picPos, chessBgSize, chessFrameSize, chessBgRGB, boardBgRGB, prefabZoom,
+                 victoryStats, victoryPos, failStats, failPos, limitStats, limitPos, describePos, des, exitPos, sn),
                 (victoryStatsCondition, failStatsCondition, limitStatsCondition, GetConditionShowData))
 
 // When a game of that variant is decided. Its pairs "taskParam" stand in the map of its resultType, 1 to 3.
@@ -143,18 +155,23 @@ struct PuzzleResult_QRVMeta : MetaBase<PuzzleResult_QRVMeta> {
 
     void UpdatePropertyFrom(const MetaRow& row) override;
 };
-DESCRIBE_RECORD(PuzzleResult_QRVMeta, (resultType, taskType, sn), (dicTaskParamSuccess, dicTaskParamFailure, dicTaskParamChoice))
+DESCRIBE_RECORD(PuzzleResult_QRVMeta, (resultType, taskType, sn),
+                (dicTaskParamSuccess, dicTaskParamFailure, dicTaskParamChoice))
 
 struct PuzzleMiniItemBuy_QRVMeta : MetaBase<PuzzleMiniItemBuy_QRVMeta> {
     std::string backup, name, title, desc, use_desc, resource, resource_pck, resource_sub_1, resource_sub_2;
     int type, order, unlock_level, unlock_num, buy_able, buy_num, bug_limit, buy_price, buy_price_s, sn;
 };
-DESCRIBE_RECORD(PuzzleMiniItemBuy_QRVMeta, (backup, type, name, order, unlock_level, unlock_num, title, desc, use_desc, resource, resource_pck, resource_sub_1, resource_sub_2, buy_able, buy_num, bug_limit, buy_price, buy_price_s, sn), ())
+DESCRIBE_RECORD(PuzzleMiniItemBuy_QRVMeta,
+                (backup, type, name, order, unlock_level, unlock_num, title, desc, use_desc, resource, resource_pck,
+                 resource_sub_1, resource_sub_2, buy_able, buy_num, bug_limit, buy_price, buy_price_s, sn),
+                ())
 
 struct PuzzleMiniLevelList_QRVMeta : MetaBase<PuzzleMiniLevelList_QRVMeta> {
     int sort, levelId, levelType, difficulty, unlocking_condition, cost, star, revive, award, sn;
 };
-DESCRIBE_RECORD(PuzzleMiniLevelList_QRVMeta, (sort, levelId, levelType, difficulty, unlocking_condition, cost, star, revive, award, sn), ())
+DESCRIBE_RECORD(PuzzleMiniLevelList_QRVMeta,
+                (sort, levelId, levelType, difficulty, unlocking_condition, cost, star, revive, award, sn), ())
 
 struct PuzzleMiniStarBox_QRVMeta : MetaBase<PuzzleMiniStarBox_QRVMeta> {
     int sort, costStar, reward, sn;
@@ -176,13 +193,20 @@ struct PuzzleMiniBattleMeta : MetaBase<PuzzleMiniBattleMeta> {
     };
     void UpdatePropertyFrom(const MetaRow& row) override;
 };
-DESCRIBE_RECORD(PuzzleMiniBattleMeta, (chessboard, time, icon, dropId, title, desc), (intId, (const PuzzleMiniBattleMeta*(int))GetMeta, GetRandomMeta))
+DESCRIBE_RECORD(PuzzleMiniBattleMeta, (chessboard, time, icon, dropId, title, desc),
+                (intId, (const PuzzleMiniBattleMeta*(int))GetMeta, GetRandomMeta))
 
 struct PuzzleMiniElement_QRVMeta : MetaBase<PuzzleMiniElement_QRVMeta> {
     std::string name, group, layer, prefab, resource, ground_layer, tap_anim, tap_fx, erase_anim, erase_fx, erase_sound;
-    int width, height, level, erase_color, tap_under_layer, can_swap, can_drop, can_shuffle, can_erase, frozen, explore_block, spread_block, hide_object, pass_same_level_msg, pass_neighbor_msg, can_match, sn;
+    int width, height, level, erase_color, tap_under_layer, can_swap, can_drop, can_shuffle, can_erase, frozen,
+        explore_block, spread_block, hide_object, pass_same_level_msg, pass_neighbor_msg, can_match, sn;
 };
-DESCRIBE_RECORD(PuzzleMiniElement_QRVMeta, (name, group, layer, width, height, level, erase_color, prefab, resource, ground_layer, tap_anim, tap_fx, tap_under_layer, erase_anim, erase_fx, erase_sound, can_swap, can_drop, can_shuffle, can_erase, frozen, explore_block, spread_block, hide_object, pass_same_level_msg, pass_neighbor_msg, can_match, sn), ())
+DESCRIBE_RECORD(PuzzleMiniElement_QRVMeta,
+                (name, group, layer, width, height, level, erase_color, prefab, resource, ground_layer, tap_anim,
+                 tap_fx, tap_under_layer, erase_anim, erase_fx, erase_sound, can_swap, can_drop, can_shuffle, can_erase,
+                 frozen, explore_block, spread_block, hide_object, pass_same_level_msg, pass_neighbor_msg, can_match,
+                 sn),
+                ())
 
 struct PuzzleMiniGoal_QRVMeta : MetaBase<PuzzleMiniGoal_QRVMeta> {
     std::string name, resource;
@@ -192,9 +216,13 @@ struct PuzzleMiniGoal_QRVMeta : MetaBase<PuzzleMiniGoal_QRVMeta> {
 DESCRIBE_RECORD(PuzzleMiniGoal_QRVMeta, (name, resource, scale, sn), ())
 
 struct PuzzleMiniSwap_QRVMeta : MetaBase<PuzzleMiniSwap_QRVMeta> {
-    std::string empty, normal, line_h, line_v, bomb, color_erase, square_erase, coin, tire, hanoi, collection, energy_bomb, match_bomb, ball;
+    std::string empty, normal, line_h, line_v, bomb, color_erase, square_erase, coin, tire, hanoi, collection,
+        energy_bomb, match_bomb, ball;
     int sn;
 };
-DESCRIBE_RECORD(PuzzleMiniSwap_QRVMeta, (empty, normal, line_h, line_v, bomb, color_erase, square_erase, coin, tire, hanoi, collection, energy_bomb, match_bomb, ball, sn), ())
+DESCRIBE_RECORD(PuzzleMiniSwap_QRVMeta,
+                (empty, normal, line_h, line_v, bomb, color_erase, square_erase, coin, tire, hanoi, collection,
+                 energy_bomb, match_bomb, ball, sn),
+                ())
 
 }  // namespace game

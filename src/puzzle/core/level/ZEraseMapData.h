@@ -81,7 +81,7 @@ public:
 
     struct CreatorData {
         std::vector<KeyValue> elements;
-        CreatorType creatorType = CreatorType::Default;
+        CreatorType creatorType;  // with an initialiser, clang takes the optional below as impossible to make
 
         BOOST_DESCRIBE_CLASS(CreatorData, (), (elements, creatorType), (), ())
     };

@@ -1,8 +1,8 @@
 // The decisions that look at the board around a move.
 
+#include "foundation/text/Parse.h"
 #include "puzzle/core/elements/ZTargetHelper.h"
 #include "puzzle/core/level/ZEraseRuntimeData.h"
-#include "foundation/text/Parse.h"
 #include "puzzle/flow/bot/Exchanged.h"
 #include "puzzle/flow/bot/KeepMoves.h"
 #include "puzzle/flow/bot/ZAiDecision.h"
@@ -46,12 +46,14 @@ void ForEachHit(const ZEraseMap& map, const ZBotAI::AIMove& move, bool neighbour
 
 bool IsHitFromBeside(const Ref<ZLevelTargetData>& entry) {
     using enum ZLvTarget;
-    constexpr std::array targets = {JAM, COLLECTION, BALLOON, BREAD, TIRE, DIAMOND, BULB, PLANT, TOWEL, JEWELRY_BOX, ROPE_HEAD, WOOD, HANOI, MOUSE};
+    constexpr std::array targets = {JAM,   COLLECTION, BALLOON,     BREAD,     TIRE, DIAMOND, BULB,
+                                    PLANT, TOWEL,      JEWELRY_BOX, ROPE_HEAD, WOOD, HANOI,   MOUSE};
     return std::ranges::count(targets, entry->target) > 0;
 }
 
 // How many hits on the target a message to this cell is worth.
-int HitsOn(ZLvTarget target, const ZEraseCell& cell, std::string_view msg, const std::vector<ZCoordinate>& collectables) {
+int HitsOn(ZLvTarget target, const ZEraseCell& cell, std::string_view msg,
+           const std::vector<ZCoordinate>& collectables) {
     using enum ZLvTarget;
     using Group = ZElementGroup;
     const ZEraseElement& piece = cell.GetOrEmpty(ZTargetHelper::GetTargetLayer(target));
@@ -61,15 +63,21 @@ int HitsOn(ZLvTarget target, const ZEraseCell& cell, std::string_view msg, const
     const auto liesAbove = [at = cell.coordinate()](ZCoordinate other) { return other.x == at.x && other.y > at.y; };
     switch (target) {
         case JAM: return 5 * (object.group() == Group::JAM_BAG);
-        case COLLECTION: return int(std::ranges::count_if(collectables, liesAbove)) + 4 * (piece.group() == Group::COLLECTION_GEN);
+        case COLLECTION:
+            return int(std::ranges::count_if(collectables, liesAbove)) + 4 * (piece.group() == Group::COLLECTION_GEN);
         case STATUE:
         case STONE:
-        case SAFEBOX: return 2 * (msg == ZEraseDefine::MSG_LINE_ERASE || msg == ZEraseDefine::MSG_BOMB_ERASE || msg == ZEraseDefine::MSG_SQUARE_ERASE);
+        case SAFEBOX:
+            return 2 * (msg == ZEraseDefine::MSG_LINE_ERASE || msg == ZEraseDefine::MSG_BOMB_ERASE ||
+                        msg == ZEraseDefine::MSG_SQUARE_ERASE);
         case MOUSE: return 2 * (object.group() == Group::MOUSE_HOLE && object.param == "1");
-        case JEWELRY_BOX: return (piece.name() == ZElementName::JEWELRY_BOX2) + 2 * (piece.name() == ZElementName::JEWELRY_BOX1);
+        case JEWELRY_BOX:
+            return (piece.name() == ZElementName::JEWELRY_BOX2) + 2 * (piece.name() == ZElementName::JEWELRY_BOX1);
         default:
-            return ZTargetHelper::GetTarget(piece.name()) == target || (target == BREAD && piece.group() == Group::BREAD_MACHINE) ||
-                   (target == PLANT && piece.group() == Group::DISH) || (target == TOWEL && piece.group() == Group::RAINBOW_CAKE);
+            return ZTargetHelper::GetTarget(piece.name()) == target ||
+                   (target == BREAD && piece.group() == Group::BREAD_MACHINE) ||
+                   (target == PLANT && piece.group() == Group::DISH) ||
+                   (target == TOWEL && piece.group() == Group::RAINBOW_CAKE);
     }
 }
 
@@ -81,7 +89,8 @@ const ZEraseElement* NextObject(const ZEraseMap& map, ZCoordinate at, ZDirection
 // The colour of two loose normal pieces, one on the other; else -1.
 int ColourOfPair(const ZEraseMap& map, ZCoordinate lower) {
     const auto colourAt = [&](ZCoordinate at) {
-        const bool isLoose = map.IsObjectCanLink(at) && map.IsObjectCanDrop(at) && HoldsA(map, at, ZElementGroup::NORMAL);
+        const bool isLoose =
+            map.IsObjectCanLink(at) && map.IsObjectCanDrop(at) && HoldsA(map, at, ZElementGroup::NORMAL);
         return isLoose ? map.GetElement(at, ZElementLayer::OBJECT)->color() : -1;
     };
     return colourAt(lower) == colourAt(lower + ZDirection::TOP) ? colourAt(lower) : -1;
@@ -89,7 +98,8 @@ int ColourOfPair(const ZEraseMap& map, ZCoordinate lower) {
 
 }  // namespace
 
-float ZAiTarget::CellTargetScore(ZEraseFlow& flow, const std::vector<ZCoordinate>& collectables, std::string_view msg, ZCoordinate at) {
+float ZAiTarget::CellTargetScore(ZEraseFlow& flow, const std::vector<ZCoordinate>& collectables, std::string_view msg,
+                                 ZCoordinate at) {
     const ZEraseCell* cell = flow.eraseMap().GetCell(at);
     float score = 0;
     for (const Ref<ZLevelTargetData>& entry : flow.runtime().goal->targets()) {
@@ -117,7 +127,9 @@ ZBotAI::Moves ZAiTarget::FilterMoves(ZEraseFlow& flow, const ZBotAI::Moves& move
                 score += CellTargetScore(flow, collectables, message.msg, at);
                 if (isNeighbour && HoldsClosedShell(map, at)) score += 1.0f / float(shells);
             });
-            const auto planeAt = [&](ZCoordinate at) { return HoldsA(map, at, ZElementName::SQUARE_ERASE) ? 0.02f : 0; };
+            const auto planeAt = [&](ZCoordinate at) {
+                return HoldsA(map, at, ZElementName::SQUARE_ERASE) ? 0.02f : 0;
+            };
             return score + planeAt(move.coFrom) + (move.type == ZBotAI::AIMoveType::SWAP ? planeAt(move.coTo) : 0);
         });
     });
@@ -143,7 +155,8 @@ int ZAiObstacle::GetScore(const ZEraseMap& map, ZCoordinate at) {
 
 ZBotAI::Moves ZAiObstacle::FilterMoves(ZEraseMap& map, const ZBotAI::Moves& moves) {
     const auto isBoxOfOtherColour = [&](ZCoordinate at, int colour) {
-        return HoldsA(map, at, ZElementGroup::COLOR_BOX, ZElementLayer::WOOD) && TryParse<int>(map.GetElement(at, ZElementLayer::WOOD)->param) != colour;
+        return HoldsA(map, at, ZElementGroup::COLOR_BOX, ZElementLayer::WOOD) &&
+               TryParse<int>(map.GetElement(at, ZElementLayer::WOOD)->param) != colour;
     };
     return KeepBest(moves, 1, [&](const ZBotAI::AIMove& move) {
         return AfterMove(map, move, [&] {

@@ -25,7 +25,8 @@ int WorthOfNewSpecials(const Move& move) {
 }
 
 bool MakesColourSpecial(const Move& move) {
-    return move.type == ZBotAI::AIMoveType::SWAP && std::ranges::count(move.msgRsp->patterns, PatternName::FIVE_ONE_LINE, &ZEraseMsg::name) > 0;
+    return move.type == ZBotAI::AIMoveType::SWAP &&
+           std::ranges::count(move.msgRsp->patterns, PatternName::FIVE_ONE_LINE, &ZEraseMsg::name) > 0;
 }
 
 int CostOfSpending(const ZEraseElement* piece) {
@@ -41,7 +42,8 @@ int CostOfSpending(const ZEraseElement* piece) {
 int64_t HeightAndCost(const ZEraseMap& map, const Move& move) {
     int64_t sum = 0;
     for (const ZEraseMsg& message : move.msgRsp->patterns) {
-        for (const ZCoordinate at : message.elements) sum += int64_t(at.y) + CostOfSpending(map.GetElement(at, ZElementLayer::OBJECT));
+        for (const ZCoordinate at : message.elements)
+            sum += int64_t(at.y) + CostOfSpending(map.GetElement(at, ZElementLayer::OBJECT));
     }
     return sum;
 }
@@ -53,7 +55,8 @@ ZBotAI::Moves ZAiDecision::Liked(const ZBotAI::Moves& moves, ZEraseFlow& flow) c
     ZEraseMap& map = flow.eraseMap();
     const auto withAMessageThat = [&](auto holds) {
         return KeepWhere(moves, [&](const Move& move) {
-            return std::ranges::any_of(move.msgRsp->patterns, [&](const ZEraseMsg& message) { return holds(map, move, message); });
+            return std::ranges::any_of(move.msgRsp->patterns,
+                                       [&](const ZEraseMsg& message) { return holds(map, move, message); });
         });
     };
     switch (_type) {
@@ -86,7 +89,8 @@ bool ZAiDecision::MakeDecision(ZAiDecisionFlow& choice, ZEraseFlow& flow) const 
 }
 
 bool ZAiDecision::AskInTurn(std::initializer_list<AiDecisionType> order, ZAiDecisionFlow& choice, ZEraseFlow& flow) {
-    return std::ranges::any_of(order, [&](AiDecisionType type) { return ZAiDecision(type).MakeDecision(choice, flow); });
+    return std::ranges::any_of(order,
+                               [&](AiDecisionType type) { return ZAiDecision(type).MakeDecision(choice, flow); });
 }
 
 }  // namespace game

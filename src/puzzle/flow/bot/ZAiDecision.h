@@ -58,7 +58,8 @@ public:
     // Those with the best score, which may be 0.
     static ZBotAI::Moves FilterMoves(ZEraseFlow& flow, const ZBotAI::Moves& moves);
     // A hit that counts once for a target is worth one over its need.
-    static float CellTargetScore(ZEraseFlow& flow, const std::vector<ZCoordinate>& collectables, std::string_view msg, ZCoordinate at);
+    static float CellTargetScore(ZEraseFlow& flow, const std::vector<ZCoordinate>& collectables, std::string_view msg,
+                                 ZCoordinate at);
 
     BOOST_DESCRIBE_CLASS(ZAiTarget, (), (FilterMoves, CellTargetScore), (), ())
 };

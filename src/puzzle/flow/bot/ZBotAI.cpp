@@ -17,8 +17,10 @@ namespace {
 class Trial {
 public:
     explicit Trial(ZEraseFlow& flow)
-        : _flow(flow), _wasEmptyAnim(std::exchange(flow.prefinedAnim().isEmptyAnim, true)),
-          _spadeTarget(flow.spadeTarget), _timelineMark(flow.timeline().InsertionMark()) {
+        : _flow(flow),
+          _wasEmptyAnim(std::exchange(flow.prefinedAnim().isEmptyAnim, true)),
+          _spadeTarget(flow.spadeTarget),
+          _timelineMark(flow.timeline().InsertionMark()) {
         for (const ZEraseCell* cell : flow.eraseMap().Cells()) {
             for (uint32_t layer = 0; layer < uint32_t(ZElementLayer::COUNT); ++layer) {
                 ZEraseElement* piece = cell->Get(ZElementLayer(layer));
@@ -83,7 +85,8 @@ void TrySwap(ZEraseFlow& flow, Trial& trial, ZCoordinate a, ZCoordinate b, ZBotA
     ZEraseElement& second = *map.GetElementOrEmpty(b, ZElementLayer::OBJECT);
 
     const Exchanged exchanged(map, a, b);
-    const ZEraseMsgs matches = ZPatternHelper::PatternMsgs(map, ZPatternUtil::FindErasePatterns(map, {&first, &second}));
+    const ZEraseMsgs matches =
+        ZPatternHelper::PatternMsgs(map, ZPatternUtil::FindErasePatterns(map, {&first, &second}));
     const auto move = NewMove(ZBotAI::AIMoveType::SWAP, a, b);
     ZSwapOverUtil::DoSwap(first, second, matches, flow, *move->msgRsp);
     if (move->msgRsp->swapType == SwapType::INVAILD) return;
@@ -102,8 +105,8 @@ void TrySwap(ZEraseFlow& flow, Trial& trial, ZCoordinate a, ZCoordinate b, ZBotA
 
 bool ZBotAI::AIMove::Contains(const std::vector<ZCoordinate>& cells) const {
     return msgRsp && std::ranges::any_of(msgRsp->patterns, [&](const ZEraseMsg& message) {
-        return std::ranges::find_first_of(message.elements, cells) != message.elements.end();
-    });
+               return std::ranges::find_first_of(message.elements, cells) != message.elements.end();
+           });
 }
 
 void ZBotAI::Init(ZEraseFlow& flow) {
@@ -129,7 +132,8 @@ ZBotAI::Moves ZBotAI::AllPossibleMoves() const {
     for (const ZEraseCell* cell : eraseMap().Cells()) {
         const ZCoordinate at = cell->coordinate();
         // Under a curtain the tap would be taken, and cost a move for nothing.
-        if (ZEraseElement* tapped = cell->MsgTarget(ZEraseDefine::MSG_DOUBLE_TAP); tapped && !cell->IsUnderCurtain(at)) {
+        if (ZEraseElement* tapped = cell->MsgTarget(ZEraseDefine::MSG_DOUBLE_TAP);
+            tapped && !cell->IsUnderCurtain(at)) {
             moves.push_back(NewMove(AIMoveType::TAP, at, {}));
             ZMsgUtil::SendMsg(*tapped, ZPatternHelper::DoubleTapPattern(at), flow(), *moves.back()->msgRsp);
             trial.Rewind();

@@ -36,7 +36,7 @@ public:
 
     ZEraseRuntimeData& runtime() const { return flow().runtime(); }
     ZEraseMap& eraseMap() const { return flow().eraseMap(); }
-    static ZPredefinedAnim& prefinedAnim();  // one without a board
+    static ZPredefinedAnim& prefinedAnim();                // one without a board
     bool isInBonusMode() const { return _isInBonusMode; }  // at Init
     bool operatableWhileSegmentsNotEmpty() const { return operationBlockCount == 0; }
 

@@ -17,7 +17,8 @@ void ZEraseMapController::DealEndGame(EraseEndType type) {
     const bool isChallenge = _eraseRuntime->gameMode == ZGameMode::CHALLENGE;
     if (type == EraseEndType::BONUS_TIME) {
         _state = State::BONUS_TIME;
-        if (!isChallenge) ShowLevelSuccess(WhileAlive([](ZEraseMapController& level) { level.eraseFlow().EnterBonusMode(); }));
+        if (!isChallenge)
+            ShowLevelSuccess(WhileAlive([](ZEraseMapController& level) { level.eraseFlow().EnterBonusMode(); }));
         return;
     }
 
@@ -40,12 +41,14 @@ void ZEraseMapController::ShowLevelSuccess(std::function<void()> goOn) {
     const Ref<ZEraseMapController> self = this;
     ZEventManager& bus = ZEventManager::Instance();
     switch (mapLevelType()) {
-        case ZMapLevelType::KING: return _screen->CompleteStory(WhileAlive([](ZEraseMapController& level) { level.FinishGame(true); }));
+        case ZMapLevelType::KING:
+            return _screen->CompleteStory(WhileAlive([](ZEraseMapController& level) { level.FinishGame(true); }));
         case ZMapLevelType::STORY: return bus.Send(EraseExitGame::Create(_eraseRuntime));
         case ZMapLevelType::Unlock: return bus.Send(EraseGameFinish::Create(_eraseRuntime, true, false, true, true));
         default: break;
     }
-    SucctionAcc = WhileAlive([goOn](ZEraseMapController& level) { level._screen->ShowSuccessDialog(goOn ? goOn : [] {}); });
+    SucctionAcc =
+        WhileAlive([goOn](ZEraseMapController& level) { level._screen->ShowSuccessDialog(goOn ? goOn : [] {}); });
     _screen->ShowResult(WhileAlive([](ZEraseMapController& level) { level.ResultAnmiEndCallBack(); }));
     bus.Send(EraseGirlAction::Create());
     bus.Send(GameSuccessAction::Create());

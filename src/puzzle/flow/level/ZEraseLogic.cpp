@@ -50,7 +50,8 @@ void ZEraseLogic::EndUnFinishedErase() {
 void ZEraseLogic::OnStartGame(GameEvents::EraseStartGame* start) {
     if (!start) return;
     EndUnFinishedErase();
-    const auto runtime = MakeRef<ZEraseRuntimeData>(start->levelId, start->mapDatas, start->usedItems, start->BoosterInit, start->extraData, ZGameMode::NORMAL);
+    const auto runtime = MakeRef<ZEraseRuntimeData>(start->levelId, start->mapDatas, start->usedItems,
+                                                    start->BoosterInit, start->extraData, ZGameMode::NORMAL);
     const GameConfigRow& config = ZTableManager::Instance().Config();
     if (config.M3EnergyOpenLevel == start->levelId) runtime->IncreaseScore(int(config.M3MaxEnergy - 1u));
     runtime->constantWinId = start->constantWinId;
@@ -60,7 +61,8 @@ void ZEraseLogic::OnStartGame(GameEvents::EraseStartGame* start) {
 void ZEraseLogic::OnStartChallenge(GameEvents::EraseStartChallenge* start) {
     if (!start) return;
     EndUnFinishedErase();
-    const auto runtime = ZEraseRuntimeData::Make(start->stageId, start->mapDatas, start->usedItems, {}, start->extraData, ZGameMode::CHALLENGE);
+    const auto runtime = ZEraseRuntimeData::Make(start->stageId, start->mapDatas, start->usedItems, {},
+                                                 start->extraData, ZGameMode::CHALLENGE);
     runtime->challengeId = start->chanllengeId;
     runtime->stageLevelIndex = start->index;
     ZEraseManager::Instance().isInChallengeM3 = true;
@@ -119,7 +121,8 @@ void ZEraseLogic::Tap(ZEraseMapController& level, ZCoordinate cell) {
 
 void ZEraseLogic::Drag(ZEraseMapController& level, ZCoordinate cell, ZDirection direction) {
     const auto dragIf = [level = Weak<ZEraseMapController>(&level), cell, direction](bool isAllowed) {
-        if (const Ref<ZEraseMapController> alive = level.Lock(); alive && isAllowed) alive->DragElement(cell, direction);
+        if (const Ref<ZEraseMapController> alive = level.Lock(); alive && isAllowed)
+            alive->DragElement(cell, direction);
     };
     if (level.isEditor) return dragIf(true);
     GetEventComp().Send(GameEvents::IsCoordsValidInFTE::Create({cell, cell + direction}, dragIf));

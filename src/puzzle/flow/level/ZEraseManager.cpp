@@ -1,6 +1,7 @@
 #include "puzzle/flow/level/ZEraseManager.h"
 
 #include "config/tables/puzzle/PuzzleTables.h"
+#include "engine/assets/Asset.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "foundation/events/ZGameEventComponent.h"
@@ -30,7 +31,8 @@ void ZEraseManager::SendStartGameEvent(PuzzleMiniBattleInitData& game) {
     extra->SetPlayCount(GetCurrentPlayCount());
 
     const int firstId = game.LevelIds[0];
-    GetEventComp().Send(GameEvents::EraseStartGame::Create(0, pages, game.UsedItems, game.BoosterInitDict, extra, game.ShowBg, true));
+    GetEventComp().Send(
+        GameEvents::EraseStartGame::Create(0, pages, game.UsedItems, game.BoosterInitDict, extra, game.ShowBg, true));
     if (!IsInM3()) throw LevelError(fmt::format("Level {} could not be started", firstId));
     if (const auto started = game.StartGameCallBack) started();
 }
@@ -41,7 +43,8 @@ void ZEraseManager::EraseIncreaseMove(int moves) {
 
 void ZEraseManager::EraseExitGame(bool settlement, bool executeFailAction, bool executeVictoryAction) {
     if (!eraseController) throw std::logic_error("No puzzle level is running");
-    GetEventComp().Send(GameEvents::EraseGameFinish::Create(&eraseController->eraseRuntime(), false, settlement, executeFailAction, executeVictoryAction));
+    GetEventComp().Send(GameEvents::EraseGameFinish::Create(&eraseController->eraseRuntime(), false, settlement,
+                                                            executeFailAction, executeVictoryAction));
     ExitGameScene();
 }
 

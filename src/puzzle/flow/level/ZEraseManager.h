@@ -50,10 +50,10 @@ private:
     std::optional<std::vector<ZCoordinate>> _currentGuideElements;
 
     BOOST_DESCRIBE_CLASS(ZEraseManager, (ZSingleton::Singleton<ZEraseManager>),
-                         (GetLevelDataById, getTargetsByLevel, GetCurrentPlayCount, SendStartGameEvent, EraseIncreaseMove,
-                          EraseExitGame, ExitGameScene, IsInM3, universalGenDict, SetGuideElement, IsGuidElement,
-                          GuideCanTap, GuideCanSwap, eraseController, OnMoveChangedAction, isInChallengeM3,
-                          dropDirection),
+                         (GetLevelDataById, getTargetsByLevel, GetCurrentPlayCount, SendStartGameEvent,
+                          EraseIncreaseMove, EraseExitGame, ExitGameScene, IsInM3, universalGenDict, SetGuideElement,
+                          IsGuidElement, GuideCanTap, GuideCanSwap, eraseController, OnMoveChangedAction,
+                          isInChallengeM3, dropDirection),
                          (), ())
 };
 

@@ -61,7 +61,8 @@ void ZEraseMapController::StartGame() {
     eraseFlow().prefinedAnim().SetCurrentMap(*eraseMap());
     _state = State::INIT;
     _eraseRuntime->Start();
-    _screen->ShowPage(WhileAlive([](ZEraseMapController& level, std::string_view dialog) { level.OnPageShown(dialog); }));
+    _screen->ShowPage(
+        WhileAlive([](ZEraseMapController& level, std::string_view dialog) { level.OnPageShown(dialog); }));
 }
 
 void ZEraseMapController::OnPageShown(std::string_view dialog) {
@@ -75,8 +76,8 @@ void ZEraseMapController::OnPageShown(std::string_view dialog) {
     }
     bus.Send(GameTargetDisplayDialogClosed::Create());
     if (!dialog.empty()) {
-        bus.Send(DialogPush::Create(std::string(dialog), {}));
-        bus.Send(DialogPushFinish::Create(std::string(dialog)));
+        bus.Send(ZUIEvents::DialogPush::Create(std::string(dialog), {}));
+        bus.Send(ZUIEvents::DialogPushFinish::Create(std::string(dialog)));
     }
     if (_eraseRuntime->gameMode == ZGameMode::NORMAL) {
         bus.Send(GameLevelPageStarted::Create(fmt::format("{}_{}", _eraseRuntime->levelId, _currentPage)));
@@ -113,7 +114,8 @@ void ZEraseMapController::FixedUpdate() {
 
 bool ZEraseMapController::IsIdle() const {
     const ZAnimationPlayer* player = _screen->player();
-    return (_state == State::INIT || _state == State::RUNNING) && !_isReleased && !_screen->isMoving() && !(player && player->isRunning());
+    return (_state == State::INIT || _state == State::RUNNING) && !_isReleased && !_screen->isMoving() &&
+           !(player && player->isRunning());
 }
 
 void ZEraseMapController::Update(float seconds) {
@@ -131,7 +133,9 @@ void ZEraseMapController::HintErase() {
     const std::optional<HintMove> hint = eraseMap()->GetHintMove();
     if (!hint) return;
     const size_t cells = hint->cos.size();
-    const auto show = cells == 2 ? &ZPredefinedAnim::HintSpecial : cells == 3 ? &ZPredefinedAnim::HintNormal : &ZPredefinedAnim::HintMerge;
+    const auto show = cells == 2   ? &ZPredefinedAnim::HintSpecial
+                      : cells == 3 ? &ZPredefinedAnim::HintNormal
+                                   : &ZPredefinedAnim::HintMerge;
     _eraseFlow->Play((_screen->animations().*show)(hint->cos, hint->from, hint->to));
 }
 
@@ -153,7 +157,8 @@ bool ZEraseMapController::canOperate() const {
     }
     // The flow is on the page before until the new one has come in.
     const bool runsOnThisPage = eraseFlow().isRunning() && &eraseFlow().eraseMap() == eraseMap();
-    return runsOnThisPage && !_isReleased && !_screen->isMoving() && !_eraseRuntime->IsLevelEnded() && !_eraseRuntime->goal->IsTargetFinished();
+    return runsOnThisPage && !_isReleased && !_screen->isMoving() && !_eraseRuntime->IsLevelEnded() &&
+           !_eraseRuntime->goal->IsTargetFinished();
 }
 
 bool ZEraseMapController::DragElement(ZCoordinate cell, ZDirection direction) {
@@ -209,7 +214,8 @@ void ZEraseMapController::OnOperate() {
 
 bool ZEraseMapController::CanUserBooster() const {
     const ZAnimationPlayer* player = _screen->player();
-    return canOperate() && !(player && player->isRunning()) && isWaitingForInput() && eraseFlow().timeline().AllSegmentCount() < 2;
+    return canOperate() && !(player && player->isRunning()) && isWaitingForInput() &&
+           eraseFlow().timeline().AllSegmentCount() < 2;
 }
 
 void ZEraseMapController::OnBooster(std::string id, int itemIndex) {
@@ -240,7 +246,8 @@ bool ZEraseMapController::UseBooster(ZCoordinate cell) {
     if (_boosterId == ZEraseDefine::BOOSTER_IN_ONE_ERASE) return _eraseFlow->Spade(cell);
     if (_boosterId == ZEraseDefine::BOOSTER_IN_BOMB_SET) return _eraseFlow->BoomSet(cell);
     if (_boosterId == ZEraseDefine::BOOSTER_IN_SHUFFLE) return _eraseFlow->Shuffle();
-    if (_boosterId == ZEraseDefine::BOOSTER_IN_LINE_ERASE_H || (isLine && _itemIndex == 0)) return _eraseFlow->LineEraseH(cell);
+    if (_boosterId == ZEraseDefine::BOOSTER_IN_LINE_ERASE_H || (isLine && _itemIndex == 0))
+        return _eraseFlow->LineEraseH(cell);
     return (_boosterId == ZEraseDefine::BOOSTER_IN_LINE_ERASE_V || isLine) && _eraseFlow->LineEraseV(cell);
 }
 
@@ -265,7 +272,8 @@ void ZEraseMapController::SetMapGridMask() {
     if (!eraseMap()) return;
     const ZEraseManager& manager = ZEraseManager::Instance();
     for (const ZEraseCell* cell : eraseMap()->Cells()) {
-        if (ZEraseElement* piece = cell->Get(ZElementLayer::OBJECT)) piece->SetMask(manager.IsGuidElement(cell->coordinate()));
+        if (ZEraseElement* piece = cell->Get(ZElementLayer::OBJECT))
+            piece->SetMask(manager.IsGuidElement(cell->coordinate()));
     }
 }
 

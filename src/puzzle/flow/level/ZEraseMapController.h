@@ -28,7 +28,7 @@ public:
     // Nothing goes on afterwards.
     void ReleasePlay();
 
-    void FixedUpdate();  // one tick of the rules
+    void FixedUpdate();          // one tick of the rules
     void Update(float seconds);  // the clock and the hint, each frame
 
     // Input, as the guide and the state of the board allow. False when nothing has begun.
@@ -96,7 +96,8 @@ private:
     template <class Step>
     auto WhileAlive(Step step) {
         return [self = Weak<ZEraseMapController>(this), step](auto... arguments) {
-            if (const Ref<ZEraseMapController> level = self.Lock(); level && !level->_isReleased) step(*level, arguments...);
+            if (const Ref<ZEraseMapController> level = self.Lock(); level && !level->_isReleased)
+                step(*level, arguments...);
         };
     }
 
@@ -124,11 +125,11 @@ private:
     BOOST_DESCRIBE_CLASS(ZEraseMapController, (IEraseFlowListener),
                          (Start, Init, StartGame, NextPage, Restart, canOperate, DragElement, DoubleTapElement,
                           SingleTapElement, Swap, DoubleTap, SingleTap, OnOperate, CanUserBooster, OnBooster,
-                          BoosterTapElement, OnEndBooster, boosterButtonPressed, boosterId, Pause, Resume, HideTapEffect,
-                          HideHintEffect, SetMapGridMask, DealEndGame, ShowLevelSuccess, ResultAnmiEndCallBack, EndGame,
-                          FinishGame, ExitMap, state, IsInBonusTime, isWaitingForInput, mapLevelType, eraseRuntime,
-                          eraseMap, eraseFlow, GetTargetIndex, IsTargetDisplayFinished, SwapSucceed, SingleTapSucceed,
-                          SucctionAcc, isEditor, ShowOpeningAnimation, ShowMatchBg),
+                          BoosterTapElement, OnEndBooster, boosterButtonPressed, boosterId, Pause, Resume,
+                          HideTapEffect, HideHintEffect, SetMapGridMask, DealEndGame, ShowLevelSuccess,
+                          ResultAnmiEndCallBack, EndGame, FinishGame, ExitMap, state, IsInBonusTime, isWaitingForInput,
+                          mapLevelType, eraseRuntime, eraseMap, eraseFlow, GetTargetIndex, IsTargetDisplayFinished,
+                          SwapSucceed, SingleTapSucceed, SucctionAcc, isEditor, ShowOpeningAnimation, ShowMatchBg),
                          (), ())
 };
 
