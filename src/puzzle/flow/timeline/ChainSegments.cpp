@@ -50,6 +50,14 @@ void BeginFall(ZEraseElement& piece) {
     piece.SetCommonValue(FALLING_LEN, ZEraseDefine::CELL_SIZE);
 }
 
+bool CollectWhatRests(ZEraseFlow& flow) {
+    ZEraseMsgResponse rsp;
+    if (!ZStableUtil::StablizeDropDone(rsp, flow)) return false;
+    flow.PlayRsp(rsp);
+    flow.InsertMsgsToTimeline(std::move(rsp.patterns));
+    return true;
+}
+
 }  // namespace
 
 ZMatchSegment::ZMatchSegment(ZEraseFlow& flow, ZEraseMsgs messages, std::function<void()> onTrigger)
@@ -89,15 +97,13 @@ void ZDropSegment::OnSegmentEnd(ZEraseFlow& flow) {
 void ZDropSegment::Step(ZEraseFlow& flow) {
     if (flow.isWaitingForInput()) return;
 
-    ZEraseMsgResponse rsp;
-    if (ZStableUtil::StablizeDropDone(rsp, flow)) {
-        flow.PlayRsp(rsp);
-        flow.InsertMsgsToTimeline(std::move(rsp.patterns));
-    }
+    CollectWhatRests(flow);
     const bool moving = FallOneTick(flow);
     flow.InsertMsgsToTimeline(flow.AutoMatchPattern());
     if (moving || flow.timeline().AllSegmentCount() != 1) return;
 
+    // The piece that has landed last may lie on its exit.
+    if (CollectWhatRests(flow)) return;
     flow.ChainOver();
     ZEventManager::Instance().Send(GameEvents::ElementFallEnd::Create());
 }
