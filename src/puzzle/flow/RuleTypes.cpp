@@ -11,6 +11,7 @@
 #include "puzzle/flow/rules/ZSwapOverUtil.h"
 #include "puzzle/flow/targeting/ZMapPickeUtil.h"
 #include "puzzle/flow/timeline/ZTimelineSegmentBase.h"
+#include "puzzle/view/anim/ZAnimationEvent.h"
 #include "puzzle/view/anim/ZAnimationPlayer.h"
 #include "puzzle/view/anim/ZPredefinedAnim.h"
 #include "puzzle/view/anim/ZTweenAnim.h"
@@ -24,7 +25,7 @@ void AddPuzzleRuleTypes() {
                ZEraseMsgResponse::ModifyData, ZEraseMsgResponse::BlockCellData>();
     Types::Add<ZMsgUtil, ZSwapOverUtil, ZStableUtil, ZPatternHelper, ZPatternHelper::Sweep, ZPatternHelper::Blast,
                ZPatternHelper::Rays, ZMapPickeUtil, ZMapPickeUtil::ColorCells, ZMapPickeUtil::NewIce>();
-    Types::Add<IEraseAnim, ZTweenAnim, ZAnimationPlayer, ZPredefinedAnim>();
+    Types::Add<IEraseAnim, ZTweenAnim, ZAnimationPlayer, ZAnimationEvent, ZPredefinedAnim>();
 }
 
 }  // namespace game

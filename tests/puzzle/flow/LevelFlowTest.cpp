@@ -189,7 +189,8 @@ TEST_F(BonusRunTest, MovesBecomeSpecialsNineTicksApartAndThenThoseGoOffColumnByC
     Win("limit = 3\nboard\na # # b # # c");
     EXPECT_FALSE(flow->EnterBonusMode());
     std::vector<int> spent, columns;
-    const Subscription spending = runtime->MoveChangeEvent.Add([&] { spent.push_back(flow->timeline().CurrentTick()); });
+    const Subscription spending =
+        runtime->MoveChangeEvent.Add([&] { spent.push_back(flow->timeline().CurrentTick()); });
     const auto blasts = GameEvents::EraseMagicExplore::Listen([&](auto* event) {
         columns.push_back(event->element->coordinate().x);
         EXPECT_EQ(runtime->moveLeft, 0);

@@ -179,11 +179,8 @@ TEST_F(ObstacleTest, JamSpreadsWithMatchesAndBlastsUntilSomethingCannotTakeIt) {
     const struct {
         std::string_view board, jam;
     } cases[] = {
-        {"- a bJ c S d", "..JJ.."},
-        {"-J a S b cJ d", "JJ..JJ"},
-        {"*J a S b", "JJ.."},
-        {"@J a b a", "JJ.J"},
-        {"+J S S a", "J..J"},
+        {"- a bJ c S d", "..JJ.."}, {"-J a S b cJ d", "JJ..JJ"}, {"*J a S b", "JJ.."},
+        {"@J a b a", "JJ.J"},       {"+J S S a", "J..J"},
     };
     for (const auto& row : cases) {
         BeginStill(fmt::format("J = JAM\nS = STATUE_3\nboard\n{}", row.board));
@@ -382,7 +379,8 @@ protected:
 
 private:
     std::function<void(ZEraseCurtainElement*)> _end;
-    Ref<ZEventListener> _counting = GameEvents::CurtainEraseElement::Listen([this](auto* event) { _end = event->EraseAction; });
+    Ref<ZEventListener> _counting =
+        GameEvents::CurtainEraseElement::Listen([this](auto* event) { _end = event->EraseAction; });
 };
 
 TEST_F(CurtainTest, ShieldsItsCellsUntilItsViewCallsTheEndAction) {

@@ -110,7 +110,8 @@ TEST_F(TargetingTest, PlanesGoForWhatIsMostUrgentUntilEnoughAreOnTheirWay) {
              goal TIRE 0
              board
              T aS B .W)");
-    EXPECT_THAT(Planes(6, "SuperSquare"), testing::ElementsAreArray(Cells{{3, 0}, {3, 0}, {2, 0}, {1, 0}, {1, 0}, {1, 0}}));
+    EXPECT_THAT(Planes(6, "SuperSquare"),
+                testing::ElementsAreArray(Cells{{3, 0}, {3, 0}, {2, 0}, {1, 0}, {1, 0}, {1, 0}}));
 
     // A collection item is helped by hitting what it stands on.
     Begin("C = COLLECTION1\nT = TIRE\ngoal COLLECTION 1\nboard\nC a\n. b\nT c");

@@ -26,8 +26,9 @@ protected:
 
     ZTimelineExecutor& Timeline() { return flow->timeline(); }
 
-    void Insert(int countdown, int count, std::function<void()> start, std::function<void()> end = [] {},
-                ETimelineSegmentType type = ETimelineSegmentType::Match) {
+    void Insert(
+        int countdown, int count, std::function<void()> start, std::function<void()> end = [] {},
+        ETimelineSegmentType type = ETimelineSegmentType::Match) {
         Timeline().InsertTimelineSeg(MakeRef<Probe>(type, count, std::move(start), std::move(end)), countdown);
     }
 };
@@ -47,8 +48,9 @@ TEST_F(TimelineTest, StartAndEndFollowFromWhereASegmentIsInserted) {
         int inserted = -1, started = -1, ended = -1;
         const std::function<void()> nothing = [] {}, insert = [&] {
             inserted = Timeline().CurrentTick();
-            Insert(row.countdown, row.count, [&] { started = Timeline().CurrentTick(); },
-                   [&] { ended = Timeline().CurrentTick(); });
+            Insert(
+                row.countdown, row.count, [&] { started = Timeline().CurrentTick(); },
+                [&] { ended = Timeline().CurrentTick(); });
         };
         if (row.from == BetweenTicks) insert();
         Insert(0, 3, row.from == AStart ? insert : nothing, row.from == AnEnd ? insert : nothing);
@@ -64,11 +66,16 @@ TEST_F(TimelineTest, EndsComeFirstThenStartsByTypeAndThoseStillToStartAreNotCoun
     const auto note = [&](std::string name) {
         return [&, name] { order.push_back(fmt::format("{} {}", name, Timeline().AllSegmentCount())); };
     };
-    Insert(2, 9, note("anims"), [] {}, Anims);
-    Insert(2, 9, note("drop"), [] {}, Drop);
-    Insert(2, 9, note("match"), [] {}, Match);
-    Insert(2, 9, note("later match"), [] {}, Match);
-    Insert(0, 1, [] {}, note("end"), NextTick);
+    Insert(
+        2, 9, note("anims"), [] {}, Anims);
+    Insert(
+        2, 9, note("drop"), [] {}, Drop);
+    Insert(
+        2, 9, note("match"), [] {}, Match);
+    Insert(
+        2, 9, note("later match"), [] {}, Match);
+    Insert(
+        0, 1, [] {}, note("end"), NextTick);
     Tick(2);
     EXPECT_THAT(order, ElementsAre("end 4", "match 1", "later match 2", "drop 3", "anims 4"));
 }
@@ -98,7 +105,8 @@ TEST_F(TimelineTest, ATickOutlivesASegmentThatThrowsOrReleasesTheFlow) {
     int ran = 0;
     Insert(0, 1, [] { throw std::runtime_error("broken"); });
     Insert(0, 1, [&] { flow = nullptr; });
-    Insert(0, 1, [&] { ++ran; }, [&] { ++ran; });
+    Insert(
+        0, 1, [&] { ++ran; }, [&] { ++ran; });
     timeline->Tick();
     timeline->Tick();
     EXPECT_EQ(ran, 1);

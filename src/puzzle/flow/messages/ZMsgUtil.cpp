@@ -60,4 +60,8 @@ ZEraseMsgResponse& ZMsgUtil::SendUniversalMsg(std::string_view action, ZEraseEle
     return rsp;
 }
 
+int ZMsgUtil::GetDishRoundHitedCount(std::span<const ZCoordinate> cells, ZCoordinate dish) {
+    return static_cast<int>(std::ranges::count_if(cells, [dish](ZCoordinate at) { return (at - dish).IsInBox(2, 2); }));
+}
+
 }  // namespace game

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "foundation/Engine.h"
+#include "puzzle/core/board/ZCoordinate.h"
 #include "puzzle/core/elements/ZEraseKinds.h"
 
+#include <span>
 #include <string_view>
 
 namespace game {
@@ -41,10 +43,13 @@ public:
     static ZEraseMsgResponse& SendUniversalMsg(std::string_view action, ZEraseElement& element, const ZEraseMsg& msg,
                                                ZEraseFlow& flow, ZEraseMsgResponse& rsp);
 
+    // How many of the cells, repeats included, are among the four of the dish.
+    static int GetDishRoundHitedCount(std::span<const ZCoordinate> cells, ZCoordinate dish);
+
     BOOST_DESCRIBE_CLASS(ZMsgUtil, (),
                          (GP_NOTIFY_OTHER_LEVEL, GP_NOTIFY_NEIGHBOR, GP_IGNORE, TRUE, GetMsgAction, MsgHandleType,
                           SetActionName, ShouldNotifyOtherLv, ShouldNotifyNeighbor, IsInsertUniversalGen, SendMsg,
-                          SendUniversalMsg),
+                          SendUniversalMsg, GetDishRoundHitedCount),
                          (), ())
 };
 
