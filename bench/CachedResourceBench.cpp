@@ -1,6 +1,7 @@
 // Asking for a loaded resource again, and giving it back, must cost no allocation. The peer is the least that any
 // registry pays: a look-up by name in the standard hash map.
 
+#include "Allocations.h"
 #include "config/PlatformManager.h"
 #include "engine/app/Engine.h"
 #include "engine/assets/Material.h"
@@ -14,24 +15,6 @@
 #include "resources/caches/RefCacheFacade.h"
 
 #include <benchmark/benchmark.h>
-
-namespace {
-
-thread_local int64_t allocations = 0;
-
-}  // namespace
-
-[[gnu::noinline]] void* operator new(size_t size) {
-    ++allocations;
-    void* memory = std::malloc(size);
-    return memory ? memory : throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept {
-    std::free(memory);
-}
 
 namespace {
 

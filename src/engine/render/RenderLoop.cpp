@@ -104,8 +104,7 @@ private:
     Ref<RenderTexture> _result = MakeRef<RenderTexture>(0, 0);
 };
 
-template <class Work>
-void WithRecorder(Work work) {
+void WithRecorder(const std::function<void(CameraRecorder&)>& work) {
     static CameraRecorder recorder;
     if (std::exchange(recorder.busy, true)) throw std::logic_error("a camera can't draw while another does");
     Guarded([&] {

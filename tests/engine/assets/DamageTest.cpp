@@ -103,5 +103,24 @@ TEST_F(DamageTest, WhereverItFallsAFileLoadsOrIsNamed) {
     EXPECT_THAT(World::Roots(), IsEmpty());
 }
 
+TEST_F(DamageTest, AnAtlasOrFontThatMakesNoSenseIsNamed) {
+    std::string flipped = support::Png(8, 16);
+    flipped[flipped.size() - 20] ^= 1;
+    temporaryContent.Write("ui.png", support::Png(8, 16));
+    const std::pair<std::string, std::string> files[] = {
+        {"outside.spriteatlas", R"({"texture": "ui", "entries": [{"name": "ok", "x": 6, "width": 4, "height": 6}]})"},
+        {"blind.spriteatlas", R"({"texture": "missing"})"},
+        {"flipped.png", flipped},
+        {"cut.png", flipped.substr(0, 50)},
+        {"font.asset", R"({"type": "Font", "size": "large"})"},
+    };
+    for (const auto& [file, content] : files) {
+        const support::LogCapture log;
+        temporaryContent.Write(file, content);
+        EXPECT_EQ(Assets::Load<EngineObject>(file.substr(0, file.find('.'))), nullptr);
+        EXPECT_THAT(log.Lines(), Contains(HasSubstr(file)));
+    }
+}
+
 }  // namespace
 }  // namespace engine

@@ -49,6 +49,21 @@ TEST_F(KeyboardTest, TalksWithTheAndroidSide) {
     EXPECT_EQ(raised, 1);
 }
 
+TEST_F(KeyboardTest, TheStandInTakesTheDesksKeysWhileItIsOpen) {
+    InstallAndroidStandIn();
+    const auto asksEachFrame = TheEngine().afterFrame.Add([this] { keyboard.Text(), keyboard.IsDone(); });
+    player.Type("unheard");
+    keyboard.Open();
+    player.Type("hi😀");
+    player.Press(engine::Key::Backspace);
+    player.Press(engine::Key::Return);
+    EXPECT_EQ(keyboard.Text(), "hi");
+    EXPECT_TRUE(keyboard.IsDone() && !keyboard.IsOpen() && !keyboard.IsCanceled());
+    keyboard.Open();
+    player.Press(engine::Key::Escape);
+    EXPECT_TRUE(keyboard.IsCanceled() && !keyboard.IsDone());
+}
+
 TEST_F(KeyboardTest, GivesItsHeightInTheUnitsOfTheUi) {
     for (const auto& [width, height, pixels, units] :
          {std::array{2400, 1080, 540, 540}, {1080, 2400, 900, 720}, {1080, 2400, 901, 720}}) {
