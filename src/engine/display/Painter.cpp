@@ -191,13 +191,19 @@ void Painter::AddText(const Batch& batch, const Brush& brush) {
         const Vector4 clip = brush.ToClip(local);
         return Scale(Vector2{clip.x / clip.w + 1, clip.y / clip.w + 1}, _viewport.Size() / 2);
     };
+    std::vector<Vertex> pictures;
+    const auto addPicture = [&](std::span<const Vertex> corners) { pictures.insert(pictures.end(), corners.begin(), corners.end()); };
     const Typesetter::Output output{.toPixels = toPixels,
                                     .addQuad = [&](std::span<const Vertex> corners) { AddQuads(corners, brush); },
+                                    .addPicture = addPicture,
                                     .flush = [this] { Flush(); }};
     for (const TextRun& run : batch.runs) {
         if (size_t(run.first) + run.count > batch.glyphs.size()) continue;
         Typesetter::Set(_typeface, run, std::span(batch.glyphs).subspan(run.first, run.count), output);
     }
+    if (pictures.empty()) return;
+    Use({.texture = batch.texture, .holes = brush.holes});
+    AddQuads(pictures, brush);
 }
 
 void Painter::AddQuads(std::span<const Vertex> corners, const Brush& brush) {

@@ -23,6 +23,7 @@ void Typesetter::Set(Typeface& typeface, const TextRun& run, std::span<const Run
     run.fixedCells ? setter.PlaceInCells() : setter.PlaceByAdvances();
     if (run.rim != TextRim::None) setter.AddGlyphs(true);
     setter.AddGlyphs(false);
+    setter.AddPictures();
 }
 
 Typesetter::Typesetter(Typeface& typeface, const TextRun& run, std::span<const RunGlyph> glyphs, const Output& output)
@@ -39,7 +40,7 @@ Typesetter::Typesetter(Typeface& typeface, const TextRun& run, std::span<const R
 void Typesetter::PlaceInCells() {
     float x = 0;
     for (const RunGlyph& glyph : _glyphs) {
-        const float cell = glyph.advance - _run.spacing, real = _typeface.Advance(glyph.code) * _run.size;
+        const float cell = glyph.advance - _run.spacing, real = glyph.picture.width != 0 ? cell : _typeface.Advance(glyph.code) * _run.size;
         const float squeeze = real > cell && real > 0 ? cell / real : 1;
         _places.push_back({x + (cell - real * squeeze) / 2, glyph.advance, squeeze});
         x += glyph.advance;
@@ -50,13 +51,42 @@ void Typesetter::PlaceByAdvances() {
     float x = 0;
     for (size_t i = 0; i < _glyphs.size(); ++i) {
         const char32_t code = _glyphs[i].code, next = i + 1 < _glyphs.size() ? _glyphs[i + 1].code : 0;
-        const float ems = IsControl(code) ? 0 : _typeface.Advance(code, next) + (_run.bold ? boldWidening : 0);
-        _places.push_back({x, ems * _run.size + (next ? _run.spacing : 0), 1});
+        const bool bold = _run.bold || _glyphs[i].bold;
+        const float ems = IsControl(code) ? 0 : _typeface.Advance(code, next) + (bold ? boldWidening : 0);
+        const float own = _glyphs[i].picture.width != 0 ? _glyphs[i].advance - _run.spacing : ems * _run.size;
+        _places.push_back({x, own + (next ? _run.spacing : 0), 1});
         x += _places.back().width;
     }
+    if (_run.spreads && x < _run.width) return Spread(_run.width - x);
     const float squeeze = x > _run.width && x > 0 ? _run.width / x : 1;
     const float start = (_run.width - x * squeeze) * _run.alignment;
     for (Place& place : _places) place = {start + place.x * squeeze, place.width * squeeze, squeeze};
+}
+
+// A wider blank is noticed less than a gap in a word.
+void Typesetter::Spread(float spare) {
+    const auto weightOf = [](const RunGlyph& glyph) { return glyph.code == ' ' ? 4.0f : 1.0f; };
+    float weights = 0, added = 0;
+    for (const RunGlyph& glyph : _glyphs) weights += weightOf(glyph);
+    for (size_t i = 0; i < _glyphs.size(); ++i) {
+        const float more = spare * weightOf(_glyphs[i]) / weights;
+        _places[i].x += added;
+        _places[i].width += more;
+        added += more;
+    }
+}
+
+void Typesetter::AddPictures() const {
+    for (size_t i = 0; i < _glyphs.size(); ++i) {
+        const RunGlyph& glyph = _glyphs[i];
+        if (glyph.picture.width == 0) continue;
+        const auto corner = [&](Vector2 share) {
+            const float x = _places[i].x + (glyph.advance - _run.spacing) * _places[i].squeeze * share.x;
+            return Vertex{_run.origin + _run.right * x + _run.up * (_run.size * share.y),
+                          glyph.picture.Min() + Scale(glyph.picture.Size(), share), glyph.colour};
+        };
+        _output.addPicture(std::array{corner({0, 0}), corner({0, 1}), corner({1, 1}), corner({1, 0})});
+    }
 }
 
 void Typesetter::AddGlyphs(bool asRim) {
@@ -68,7 +98,7 @@ void Typesetter::AddGlyphs(bool asRim) {
     const Vector2 offset = asRim && _run.rim == TextRim::Shadow ? Vector2{whole(rim.x), -whole(rim.y)} : Vector2();
     const float base = std::rint(_origin.y + baseLine * em.y) + offset.y;
 
-    GlyphLook look{.emHeight = Quarters(em.y), .bold = _run.bold, .italic = _run.italic};
+    GlyphLook look{.emHeight = Quarters(em.y)};
     if (asRim && _run.rim == TextRim::Outline) look.rim = Quarters(std::max({1.0f, rim.x, rim.y}));
     for (size_t i = 0; i < _glyphs.size(); ++i) {
         const RunGlyph& glyph = _glyphs[i];
@@ -82,9 +112,11 @@ void Typesetter::AddGlyphs(bool asRim) {
         }
 
         look.code = glyph.code;
+        look.bold = _run.bold || glyph.bold;
+        look.italic = _run.italic || glyph.italic;
         look.emWidth = Quarters(em.x * _places[i].squeeze);
         look.shift = Quarters(x - std::floor(x));
-        if (look.emWidth <= 0 || IsWhiteSpace(glyph.code) || IsControl(glyph.code)) continue;
+        if (look.emWidth <= 0 || glyph.picture.width != 0 || IsWhiteSpace(glyph.code) || IsControl(glyph.code)) continue;
         AddGlyph(look, {std::floor(x), base}, colour, asRim);
     }
 }

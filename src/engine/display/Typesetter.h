@@ -14,6 +14,7 @@ public:
     struct Output {
         std::function<Vector2(Vector3)> toPixels;  // from the batch's space
         std::function<void(std::span<const Vertex>)> addQuad;
+        std::function<void(std::span<const Vertex>)> addPicture;  // a quad on the batch's texture
         std::function<void()> flush;  // the sheet is about to be cleared
     };
 
@@ -29,6 +30,8 @@ private:
 
     void PlaceInCells();
     void PlaceByAdvances();
+    void Spread(float spare);
+    void AddPictures() const;
     void AddGlyphs(bool asRim);
     void AddGlyph(const GlyphLook& look, Vector2 pen, Colour colour, bool asRim);
     void AddQuad(Rect pixels, Rect uv, Colour colour, bool asRim);

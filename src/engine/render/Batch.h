@@ -26,15 +26,15 @@ constexpr float FixedAdvance(char32_t code, float fontSize) {
 
 struct RunGlyph {
     char32_t code = ' ';
-    float advance = 0;  // the width of its cell, with the spacing; read only where the run has fixed cells
+    float advance = 0;  // the width of its cell, with the spacing; read only for a picture and fixed cells
     Colour32 colour;
-    bool underlined = false;
+    bool underlined = false, bold = false, italic = false;
+    Rect picture;  // with a width: this part of the batch's texture stands here instead, as high as the line
 };
 
 enum class TextRim : uint8_t { None, Shadow, Outline };
 
-// One line of text, or the part of one between two pictures. The display sets it with the font's real advances,
-// squeezed where they are wider than the room.
+// One line of text, or a part of one. The display sets it with the font's real advances, squeezed where they are wider than the room.
 struct TextRun {
     uint32_t first = 0, count = 0;  // among the glyphs of the batch
 
@@ -47,7 +47,8 @@ struct TextRun {
 
     float alignment = 0;      // where in the room: 0 left, 0.5 middle, 1 right
     float spacing = 0;        // between two glyphs
-    bool fixedCells = false;  // each glyph in the cell that layout gave it, from the origin on: for a caret or links
+    bool fixedCells = false;  // each glyph in the cell that layout gave it, from the origin on: for a caret
+    bool spreads = false;     // where they are narrower than the room, the gaps grow until it is filled
     bool bold = false;
     bool italic = false;
     Colour32 top{255, 255, 255, 255};  // the glyphs' colours are multiplied by this gradient

@@ -13,10 +13,6 @@ int EvenAbove(float size) {
     return std::max(Widget::leastSide, 2 * std::min(Ceiling(size / 2 - 0.001f), 500'000'000));
 }
 
-bool ShareARun(const Glyph& a, const Glyph& b) {
-    return !b.picture && a.link == b.link && a.bold == b.bold && a.italic == b.italic;
-}
-
 }  // namespace
 
 void Label::SetText(std::string_view newText) {
@@ -197,6 +193,8 @@ std::vector<Rect> Label::RangeRects(int from, int to) const {
 
 Colour Label::ColourOf(const Glyph& glyph) const {
     const Colour own = DrawnColour();
+    if (glyph.code == Glyph::symbol && symbolLayer && !symbolLayer->ActiveSelf()) return Colour::Clear();
+    if (glyph.code == Glyph::symbol && symbolStyle != SymbolStyle::Coloured) return Colour::White().WithAlpha(own.a);
     if (!glyph.colour || *glyph.colour == Colour32{255, 255, 255, 255}) return own;
     const Colour marked = ToColour(*glyph.colour);
     return marked.WithAlpha(marked.a * own.a);
@@ -204,62 +202,46 @@ Colour Label::ColourOf(const Glyph& glyph) const {
 
 void Label::Fill(Geometry& geometry) {
     if (_layout.fontSize < 1) return;
-    for (size_t line = 0; line < _layout.lines.size(); ++line) FillLine(geometry, line);
+    for (size_t line = 0; line < std::max<size_t>(_layout.lines.size(), endsInCaret); ++line) FillLine(geometry, line);
     if (!endsInCaret) return;
 
     // As a part of the last run it stands right behind the text, whatever the real font's advances are.
-    const size_t last = std::max<size_t>(_layout.lines.size(), 1) - 1;
-    const bool followsText = !_layout.lines.empty() && _layout.lines[last].count > 0 &&
-                             !_layout.GlyphsOf(_layout.lines[last]).back().picture;
-    const Rect place = LineRect(last);
-    if (!followsText) AddRun(geometry, {}, {place.XMax(), place.y, _layout.fontSize, place.height}, 0);
-    geometry.glyphs.push_back({'|', 0, ToColour32(DrawnColour())});
+    geometry.glyphs.push_back({'|', FixedAdvance('|', _layout.fontSize), ToColour32(DrawnColour())});
     ++geometry.runs.back().count;
 }
 
 void Label::FillLine(Geometry& geometry, size_t line) const {
     const Rect place = LineRect(line), whole = Widget::LocalRect();
-    const std::span<const Glyph> all = _layout.GlyphsOf(_layout.lines[line]);
-    for (std::span<const Glyph> rest = all; !rest.empty();) {
-        const Glyph& first = rest.front();
-        const auto end = std::ranges::find_if_not(rest.subspan(1), std::bind_front(ShareARun, first));
-        const std::span<const Glyph> run = rest.first(first.picture ? 1 : end - rest.begin());
-        rest = rest.subspan(run.size());
-        const Rect cells{place.x + first.x, place.y, run.back().x + _layout.WidthOf(run.back()) - first.x,
-                         place.height};
+    const auto all = line < _layout.lines.size() ? _layout.GlyphsOf(_layout.lines[line]) : std::span<const Glyph>();
+    if (std::ranges::all_of(all, [](const Glyph& glyph) { return glyph.link < 0; })) {
+        // It gets all the width, so that a font that is wider than layout thinks needn't be squeezed.
+        const bool exact = fixedCells || place.width > whole.width;
+        TextRun& run = AddRun(geometry, all, exact ? place : Rect{whole.x, place.y, whole.width, place.height});
+        run.alignment = AlignmentShare();
+        run.spreads = alignment == Alignment::Justified && line + 1 < _layout.lines.size() &&
+                      _layout.glyphs[_layout.lines[line + 1].first - 1].code != '\n';
+        return;
+    }
 
-        if (first.picture) {
-            const bool tinted = bitmapFont || symbolStyle == SymbolStyle::Coloured;
-            if (!bitmapFont && symbolLayer && !symbolLayer->ActiveSelf()) continue;
-            geometry.AddQuad(cells, *first.picture,
-                             ToColour32(tinted ? ColourOf(first) : Colour::White().WithAlpha(DrawnColour().a)));
-        } else if (run.size() < all.size() || fixedCells || cells.width > whole.width) {
-            AddRun(geometry, run, cells,
-                   fixedCells               ? 0
-                   : &first == &all.front() ? AlignmentShare()
-                   : rest.empty()           ? 0
-                                            : 0.5f);
-        } else {
-            // A whole line has all the width, so that a font that is wider than layout thinks needn't be squeezed.
-            AddRun(geometry, run, {whole.x, place.y, whole.width, place.height}, AlignmentShare());
-            if (alignment == Alignment::Justified && line + 1 < _layout.lines.size() && run.size() > 1) {
-                geometry.runs.back().spacing += (whole.width - place.width) / float(run.size() - 1);
-            }
-        }
+    // A link must be drawn where LinkAt finds it, so it and the text before it fill their cells.
+    for (std::span<const Glyph> rest = all; !rest.empty();) {
+        const auto end = std::ranges::find_if(rest, [&](const Glyph& glyph) { return glyph.link != rest.front().link; });
+        const std::span<const Glyph> part(rest.begin(), end);
+        rest = {end, rest.end()};
+        const float right = rest.empty() ? place.width : rest.front().x;
+        AddRun(geometry, part, {place.x + part.front().x, place.y, right - part.front().x, place.height}).spreads = !rest.empty();
     }
 }
 
-void Label::AddRun(Geometry& geometry, std::span<const Glyph> glyphs, Rect room, float share) const {
-    const auto style = static_cast<int>(fontStyle);
+TextRun& Label::AddRun(Geometry& geometry, std::span<const Glyph> glyphs, Rect room) const {
     TextRun run{.first = static_cast<uint32_t>(geometry.glyphs.size()),
                 .origin = ToVector3(room.Min()),
                 .width = room.width,
                 .size = room.height,
-                .alignment = share,
                 .spacing = spacing.x,
                 .fixedCells = fixedCells,
-                .bold = (style & 1) || (!glyphs.empty() && glyphs.front().bold),
-                .italic = (style & 2) || (!glyphs.empty() && glyphs.front().italic),
+                .bold = fontStyle == FontStyle::Bold || fontStyle == FontStyle::BoldAndItalic,
+                .italic = fontStyle >= FontStyle::Italic,
                 .rim = effect == TextEffect::None     ? TextRim::None
                        : effect == TextEffect::Shadow ? TextRim::Shadow
                                                       : TextRim::Outline,
@@ -270,14 +252,13 @@ void Label::AddRun(Geometry& geometry, std::span<const Glyph> glyphs, Rect room,
         run.bottom = ToColour32(gradientBottom);
     }
 
-    const Colour32 own = ToColour32(DrawnColour());
     for (const Glyph& glyph : glyphs) {
-        if (glyph.code < ' ') continue;
-        geometry.glyphs.push_back({glyph.code, _layout.WidthOf(glyph) + spacing.x,
-                                   glyph.colour ? ToColour32(ColourOf(glyph)) : own, glyph.underlined});
+        if (glyph.shape == 0) continue;
+        geometry.glyphs.push_back({glyph.code, _layout.WidthOf(glyph) + spacing.x, ToColour32(ColourOf(glyph)),
+                                   glyph.underlined, glyph.bold, glyph.italic, glyph.picture.value_or(Rect())});
         ++run.count;
     }
-    geometry.runs.push_back(run);
+    return geometry.runs.emplace_back(run);
 }
 
 }  // namespace engine

@@ -88,7 +88,7 @@ private:
     Rect LineRect(size_t line) const;
     size_t LineAt(float y) const;
     void FillLine(Geometry& geometry, size_t line) const;
-    void AddRun(Geometry& geometry, std::span<const Glyph> glyphs, Rect room, float share) const;
+    TextRun& AddRun(Geometry& geometry, std::span<const Glyph> glyphs, Rect room) const;
     Colour ColourOf(const Glyph& glyph) const;
 
     std::string text;  // named as templates write it

@@ -208,9 +208,10 @@ bool PanelContent::Joins(const Item& item, const Item& opener, const Batch& call
     if (item.placeHolder || opener.placeHolder)
         return item.placeHolder == opener.placeHolder && item.depth == opener.depth;
 
-    // Text needs no texture, and a call draws it after all its quads.
+    // A call draws its text after all its quads. Text needs a texture only for the pictures in it.
     if (item.material != opener.material) return false;
-    return item.widget->_geometry.vertices.empty() || (item.texture == opener.texture && call.runs.empty());
+    if (item.widget->_geometry.vertices.empty()) return !item.texture || item.texture == opener.texture;
+    return item.texture == opener.texture && call.runs.empty();
 }
 
 Batch& PanelContent::OpenCall(const Item& item) {

@@ -94,7 +94,7 @@ void WidgetEvents::Dispatch() {
 }
 
 void WidgetEvents::Follow(const Touch& touch) {
-    const Target target = TargetAt(touch.position);
+    const Target target = touch.phase == TouchPhase::Began || touch.IsOver() ? TargetAt(touch.position) : Target();
     if (touch.phase == TouchPhase::Began) {
         std::erase_if(_touches, [&](const WidgetTouch& known) { return known.finger == touch.finger; });
         _touches.push_back({touch.finger, touch.position, {}, {}, target.object, target.camera});

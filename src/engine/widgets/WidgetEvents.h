@@ -42,7 +42,7 @@ public:
     // These stay as the last event left them; before the first, the camera is the first that was enabled.
     static inline Weak<Camera> currentCamera;
     static inline Ray currentRay;
-    static inline Vector3 lastWorldPoint;  // where the last touch met a collider
+    static inline Vector3 lastWorldPoint;  // where the last press or release met a collider
     static inline Key currentKey = Key::None;
     static inline ControlScheme scheme = ControlScheme::Touch;
 

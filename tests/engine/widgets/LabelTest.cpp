@@ -66,18 +66,18 @@ TEST_F(LabelTest, FindsCharactersAndLinksUnderAPoint) {
     EXPECT_EQ(CharactersToCut("0123456789abc", label.Style()), 3);
 }
 
-TEST_F(LabelTest, DrawsMarkupAsColoursAndSymbolsAsPicturesBetweenRuns) {
-    Label& label = ShowLabel(R"("colour": "#0000FF", "alpha": 0.5, "text": "[FFFFFF]a[FF0000][u]b[-][#001]c")");
+TEST_F(LabelTest, DrawsColoursAndSymbolsInOneRunAndALinkWhereItIsFound) {
+    Label& label = ShowLabel(R"("colour": "#0000FF", "alpha": 0.5, "text": "[FFFFFF]a[FF0000][u]b[-][#001]c[url=x]d")");
     Step();
     const Batch& call = *label.GetDrawCall();
-    ASSERT_EQ(call.glyphs.size(), 3);
+    ASSERT_EQ(call.glyphs.size(), 5);
     EXPECT_EQ(call.glyphs[0].colour, (Colour32{0, 0, 255, 128}));
     EXPECT_EQ(call.glyphs[1].colour, (Colour32{255, 0, 0, 128}));
-    EXPECT_TRUE(call.glyphs[2].colour == call.glyphs[0].colour && call.glyphs[2].underlined);
-    ASSERT_EQ(call.vertices.size(), 4);
-    EXPECT_EQ(call.vertices[0].position, (Vector3{20, -20}));
+    EXPECT_EQ(call.glyphs[2].colour, (Colour32{255, 255, 255, 128}));
+    EXPECT_TRUE(call.glyphs[2].picture.width > 0 && call.texture == faces->texture);
+    EXPECT_TRUE(call.glyphs[3].colour == call.glyphs[0].colour && call.glyphs[3].underlined);
     ASSERT_EQ(call.runs.size(), 2);
-    EXPECT_EQ(call.runs[1].origin, (Vector3{40, -20}));
+    EXPECT_EQ(call.runs[1].origin, (Vector3{50, -20}));
 }
 
 TEST(MarkupTest, StrippingLeavesNoTagBehind) {

@@ -27,8 +27,13 @@ void ProgressBar::ForceUpdate() {
         region[axis + 2] = IsReversed() ? 1 - span.x : span.y;
         foreground->drawRegion = region;
     }
+    PlaceThumb();
+}
 
-    if (!thumb) return;
+void ProgressBar::PlaceThumb() const {
+    if (!thumb || !foreground) return;
+    const int axis = BarAxis();
+    const Vector2 span = DrawnSpan();
     const Rect bar = foreground->LocalRect();
     Vector2 point = bar.Centre();
     point[axis] = bar.Min()[axis] + bar.Size()[axis] * (IsReversed() ? 1 - span.y : span.y);

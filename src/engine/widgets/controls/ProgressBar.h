@@ -28,7 +28,7 @@ public:
 
 protected:
     void OnEnabled() override { ForceUpdate(); }
-    void OnStarted() override { ForceUpdate(); }
+    void OnAfterFrame() override { PlaceThumb(); }  // the bar may have moved or grown
 
     // The part that is drawn, as shares of the way along its direction.
     virtual Vector2 DrawnSpan() const { return {0, value}; }
@@ -37,6 +37,8 @@ protected:
     bool IsReversed() const { return direction == BarDirection::RightToLeft || direction == BarDirection::TopToBottom; }
 
 private:
+    void PlaceThumb() const;
+
     float value = 1;  // named as templates write it
 
     BOOST_DESCRIBE_CLASS(ProgressBar, (Component),

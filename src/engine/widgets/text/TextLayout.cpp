@@ -38,7 +38,7 @@ void ShowPicture(Glyph& glyph, const Atlas* atlas, const AtlasEntry* entry) {
 }
 
 bool StandsAlone(const Glyph& glyph) {
-    return glyph.code == 0 || FixedAdvance(glyph.code, 1) == 1;
+    return FixedAdvance(glyph.code, 1) == 1;
 }
 
 }  // namespace
@@ -79,6 +79,7 @@ void TextLayout::Read(std::string_view text, const TextStyle& style) {
         if (symbol && symbol->length > 0 && symbol->length <= rest.size()) {
             byte += symbol->length;
             pen.glyph.index += static_cast<int>(Utf16Length(rest.substr(0, symbol->length)));
+            glyph.code = Glyph::symbol;
             ShowPicture(glyph, style.symbols->atlas, symbol->entry);
         } else {
             glyph.code = NextCodePoint(text, byte);

@@ -30,6 +30,8 @@ struct TextStyle {
 };
 
 struct Glyph {
+    static constexpr char32_t symbol = 0xFFFC;  // the code of one that a SymbolSource has matched
+
     char32_t code = 0;
     int index = 0;             // where it stands in the text, in UTF-16 units
     size_t byte = 0, end = 0;  // and in bytes
