@@ -10,6 +10,14 @@
 #include <fmt/format.h>
 #include <png.h>
 
+// Mesa's software driver loses a block of its own over some frames. The leak checker asks for these two by name.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:swrast_dri.so";
+}
+extern "C" const char* __lsan_default_options() {
+    return "print_suppressions=0";
+}
+
 namespace engine {
 namespace {
 

@@ -192,7 +192,9 @@ void Painter::AddText(const Batch& batch, const Brush& brush) {
         return Scale(Vector2{clip.x / clip.w + 1, clip.y / clip.w + 1}, _viewport.Size() / 2);
     };
     std::vector<Vertex> pictures;
-    const auto addPicture = [&](std::span<const Vertex> corners) { pictures.insert(pictures.end(), corners.begin(), corners.end()); };
+    const auto addPicture = [&](std::span<const Vertex> corners) {
+        pictures.insert(pictures.end(), corners.begin(), corners.end());
+    };
     const Typesetter::Output output{.toPixels = toPixels,
                                     .addQuad = [&](std::span<const Vertex> corners) { AddQuads(corners, brush); },
                                     .addPicture = addPicture,

@@ -40,7 +40,8 @@ Typesetter::Typesetter(Typeface& typeface, const TextRun& run, std::span<const R
 void Typesetter::PlaceInCells() {
     float x = 0;
     for (const RunGlyph& glyph : _glyphs) {
-        const float cell = glyph.advance - _run.spacing, real = glyph.picture.width != 0 ? cell : _typeface.Advance(glyph.code) * _run.size;
+        const float cell = glyph.advance - _run.spacing,
+                    real = glyph.picture.width != 0 ? cell : _typeface.Advance(glyph.code) * _run.size;
         const float squeeze = real > cell && real > 0 ? cell / real : 1;
         _places.push_back({x + (cell - real * squeeze) / 2, glyph.advance, squeeze});
         x += glyph.advance;
@@ -116,7 +117,8 @@ void Typesetter::AddGlyphs(bool asRim) {
         look.italic = _run.italic || glyph.italic;
         look.emWidth = Quarters(em.x * _places[i].squeeze);
         look.shift = Quarters(x - std::floor(x));
-        if (look.emWidth <= 0 || glyph.picture.width != 0 || IsWhiteSpace(glyph.code) || IsControl(glyph.code)) continue;
+        if (look.emWidth <= 0 || glyph.picture.width != 0 || IsWhiteSpace(glyph.code) || IsControl(glyph.code))
+            continue;
         AddGlyph(look, {std::floor(x), base}, colour, asRim);
     }
 }

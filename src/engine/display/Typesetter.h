@@ -15,7 +15,7 @@ public:
         std::function<Vector2(Vector3)> toPixels;  // from the batch's space
         std::function<void(std::span<const Vertex>)> addQuad;
         std::function<void(std::span<const Vertex>)> addPicture;  // a quad on the batch's texture
-        std::function<void()> flush;  // the sheet is about to be cleared
+        std::function<void()> flush;                              // the sheet is about to be cleared
     };
 
     static void Set(Typeface& typeface, const TextRun& run, std::span<const RunGlyph> glyphs, const Output& output);

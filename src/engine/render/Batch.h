@@ -34,7 +34,8 @@ struct RunGlyph {
 
 enum class TextRim : uint8_t { None, Shadow, Outline };
 
-// One line of text, or a part of one. The display sets it with the font's real advances, squeezed where they are wider than the room.
+// One line of text, or a part of one. The display sets it with the font's real advances, squeezed where they are wider
+// than the room.
 struct TextRun {
     uint32_t first = 0, count = 0;  // among the glyphs of the batch
 

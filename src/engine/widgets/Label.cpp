@@ -225,11 +225,13 @@ void Label::FillLine(Geometry& geometry, size_t line) const {
 
     // A link must be drawn where LinkAt finds it, so it and the text before it fill their cells.
     for (std::span<const Glyph> rest = all; !rest.empty();) {
-        const auto end = std::ranges::find_if(rest, [&](const Glyph& glyph) { return glyph.link != rest.front().link; });
+        const auto end =
+            std::ranges::find_if(rest, [&](const Glyph& glyph) { return glyph.link != rest.front().link; });
         const std::span<const Glyph> part(rest.begin(), end);
         rest = {end, rest.end()};
         const float right = rest.empty() ? place.width : rest.front().x;
-        AddRun(geometry, part, {place.x + part.front().x, place.y, right - part.front().x, place.height}).spreads = !rest.empty();
+        AddRun(geometry, part, {place.x + part.front().x, place.y, right - part.front().x, place.height}).spreads =
+            !rest.empty();
     }
 }
 
