@@ -26,8 +26,10 @@ public:
     }
 
     void Encode(ProtoWriter& output) final {
-        [[maybe_unused]] int number = 0;
-        WithFields([&]<class... Member>(Member...) { (WriteField(output, ++number, Own().*Member::pointer), ...); });
+        WithFields([&]<class... Member>(Member...) {
+            [[maybe_unused]] int number = 0;
+            (WriteField(output, ++number, Own().*Member::pointer), ...);
+        });
     }
 
     void Decode(ProtoReader& input) final {

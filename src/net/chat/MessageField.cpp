@@ -3,10 +3,7 @@
 namespace game::Chat {
 
 void WriteField(ProtoWriter& output, int number, const std::vector<std::string>& texts) {
-    for (const std::string& text : texts) {
-        output.WriteTag(number, WireType::LengthDelimited);
-        output.WriteString(text);
-    }
+    for (const std::string& text : texts) output.WriteField(number, text);
 }
 
 bool ReadField(ProtoReader& input, WireType type, std::vector<std::string>& texts) {

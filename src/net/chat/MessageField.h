@@ -49,11 +49,9 @@ private:
     bool _specified = false;
 };
 
-template <std::integral T>
-void WriteField(ProtoWriter& output, int number, const Field<T>& field) {
-    if (*field == T()) return;
-    output.WriteTag(number, WireType::Varint);
-    output.WriteInt64(*field);
+template <class T>
+[[gnu::always_inline]] inline void WriteField(ProtoWriter& output, int number, const Field<T>& field) {
+    if (*field != T()) output.WriteField(number, *field);
 }
 
 template <std::integral T>
@@ -61,12 +59,6 @@ bool ReadField(ProtoReader& input, WireType type, Field<T>& field) {
     if (type != WireType::Varint) return false;
     field = static_cast<T>(input.ReadInt64());
     return true;
-}
-
-inline void WriteField(ProtoWriter& output, int number, const Field<std::string>& field) {
-    if (field->empty()) return;
-    output.WriteTag(number, WireType::LengthDelimited);
-    output.WriteString(*field);
 }
 
 inline bool ReadField(ProtoReader& input, WireType type, Field<std::string>& field) {

@@ -32,19 +32,29 @@ void ProtoWriter::WriteFixed64(int64_t value) {
     Append(LittleEndian(value));
 }
 
-void ProtoWriter::WriteBlock(const std::function<void()>& writeContents) {
-    const size_t start = _size;
+size_t ProtoWriter::BeginBlock() {
     EndAt(Room(blockLengthSize) + blockLengthSize);
-    writeContents();
+    return _size;
+}
 
-    size_t length = _size - start - blockLengthSize;
+void ProtoWriter::EndBlock(size_t start) {
+    std::byte* const at = _room.data() + start - blockLengthSize;
+    size_t length = _size - start;
     for (size_t i = 0; i < blockLengthSize; ++i, length >>= 7) {
-        _room[start + i] = static_cast<std::byte>((length & 0x7F) | (i + 1 < blockLengthSize ? 0x80 : 0));
+        at[i] = static_cast<std::byte>((length & 0x7F) | (i + 1 < blockLengthSize ? 0x80 : 0));
     }
 }
 
+void ProtoWriter::WriteBlock(const std::function<void()>& writeContents) {
+    const size_t start = BeginBlock();
+    writeContents();
+    EndBlock(start);
+}
+
 void ProtoWriter::WriteMessage(IGameProtocol& message) {
-    WriteBlock([&] { message.Encode(*this); });
+    const size_t start = BeginBlock();
+    message.Encode(*this);
+    EndBlock(start);
 }
 
 void ProtoReader::Reset(ByteSpan body) {
