@@ -2,6 +2,7 @@
 // no widget and allocates nothing; one in which all move may take at most twice what Dear ImGui takes to make the
 // vertices of as many images and labels.
 
+#include "Allocations.h"
 #include "engine/app/Engine.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
@@ -10,26 +11,6 @@
 
 #include <benchmark/benchmark.h>
 #include <imgui/imgui.h>
-
-#include <cstdlib>
-
-namespace {
-
-std::atomic<int64_t> allocations = 0;
-
-}  // namespace
-
-void* operator new(size_t size) {
-    allocations.fetch_add(1, std::memory_order_relaxed);
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, size_t) noexcept {
-    std::free(memory);
-}
 
 namespace {
 

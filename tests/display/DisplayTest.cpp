@@ -111,6 +111,25 @@ TEST_F(DisplayTest, SetsTextInItsRoomWithItsRim) {
     EXPECT_NEAR(Ink("220").centre.x, 250, 6);
 }
 
+TEST_F(DisplayTest, ASymbolFollowsTheRealLettersAndALinkKeepsToItsCells) {
+    Show(R"({"name": "text", "components": [{"type": "SymbolSource"}, {"type": "Label", "symbols": "text",
+             "fontSize": 100, "width": 500, "pivot": "Left", "colour": "#FFFF00"}]})");
+    const auto atlas = MakeRef<Atlas>();
+    atlas->texture = Assets::Load<Texture2D>("white");
+    atlas->entries = {{"box", 0, 0, 4, 4}};
+    Part<SymbolSource>("text").atlas = atlas;
+
+    // The cells of these letters end at 300, the letters far sooner.
+    Part<Label>("text").SetText("llllll[box]");
+    Look();
+    EXPECT_NEAR(Ink("222").Min().x, Ink("220").Max().x, 20);
+    EXPECT_NEAR(Ink("222").Size().x, 100, 4);
+
+    Part<Label>("text").SetText("llllll[url=a][box]");
+    Look();
+    EXPECT_NEAR(Ink("222").Min().x, 300, 4);
+}
+
 TEST_F(DisplayTest, MoreGlyphsThanTheSheetHoldsAllShow) {
     std::string labels;
     for (int i = 0; i < 40; ++i) {
