@@ -37,7 +37,7 @@ configure() {
 build() {
     local preset=$1 jobs
     shift
-    [ -f "build/$preset/build.ninja" ] || configure "$preset"
+    [ "build/$preset/build.ninja" -nt CMakePresets.json ] || configure "$preset"
 
     # A compiler takes up to 1.5 GiB.
     jobs=$(awk -v cores="$(nproc)" '/^MemTotal/ { fit = int($2 / 1500000) + 1; print fit < cores ? fit : cores }' /proc/meminfo)
