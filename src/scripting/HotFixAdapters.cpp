@@ -1,3 +1,4 @@
+#include "collections/ILDictionary.h"
 #include "engine/core/TypeOf.h"
 #include "engine/script/Domain.h"
 #include "scripting/HotFixBinding.h"
@@ -10,6 +11,7 @@ namespace game {
 
 // Component, Steps and WaitCondition are bases in every domain.
 void HotFixBinding::CrossBindingAdapter(engine::Domain& domain) {
+    domain.AddDictionary<ILDictionary<Value, Value>>("ILDictionary");
     domain.AddBase<IDisposable, IDisposableAdapter>();
     domain.AddBase<engine::TimerHandle, DelayTimerHandleAdapter>();
     domain.AddBase<IPlatformPayProduct, IPlatformPayProductAdapter>();

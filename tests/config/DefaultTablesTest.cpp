@@ -181,7 +181,9 @@ TEST(DefaultTables, EachGenerationGivesTheSameAnswersWithRowsOfItsOwn) {
 // Reads each field and calls each function that takes nothing. The others are only named.
 std::string FunctionThatUses(const TypeInfo& type) {
     const auto reach = [&](const auto& member) {
-        return member.isStatic ? fmt::format("{}::{}", type.Name(), member.name) : fmt::format("row.{}", member.name);
+        const std::string_view name =
+            member.name.substr(0, member.name.size() - member.name.ends_with('_'));  // typename_
+        return member.isStatic ? fmt::format("{}::{}", type.Name(), name) : fmt::format("row.{}", name);
     };
     std::string body;
     for (const engine::FieldInfo& field : type.Fields()) body += "{ auto copy = " + reach(field) + "; }\n";

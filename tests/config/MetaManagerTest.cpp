@@ -92,7 +92,7 @@ TEST_F(MetaManagerTest, AScriptListsRecordsAndReadsRawRows) {
     domain.AddListedTypes();
     domain.AddSource("test.as", R"(namespace Test { string Run() {
         string text;
-        List@ all = NationSelectMeta::array();
+        const List@ all = NationSelectMeta::array();
         for (int i = 0; i < all.Count(); i++) {
             const NationSelectMeta@ nation = all[i];
             text += nation.id + nation.campID + " ";

@@ -10,11 +10,16 @@ using engine::MethodInfo;
 using engine::Shape;
 using engine::ShapeKind;
 
+using Rows = std::span<const IMeta* const>;
+
 // What the look-ups of one class are made of. Their MethodInfos have it as their member.
 struct Lookups {
     const Staged<LoadedRecords>& loads;
     Shape record;
-    Shape list = {.kind = ShapeKind::List, .element = &record};
+    Shape list = {.kind = ShapeKind::List,
+                  .element = &record,
+                  .access = engine::shapeOf<Rows>->access,
+                  .read = engine::shapeOf<Rows>->read};
     std::vector<MethodInfo> methods;
 };
 
@@ -37,12 +42,16 @@ Value Has(const void* member, void*, const Value* arguments) {
     return !arguments[0].As<std::string_view>().empty() && !GetByText(member, nullptr, arguments).IsNone();
 }
 
+Rows RowsOf(const void* member) {
+    return Records(member) ? Rows(Records(member)->InOrder()) : Rows();
+}
+
 Value All(const void* member, void*, const Value*) {
-    const auto list = MakeRef<engine::List>();
-    if (const LoadedRecords* records = Records(member)) {
-        for (const IMeta* record : records->InOrder()) list->items.emplace_back(record);
-    }
-    return list;
+    return engine::ToValue(RowsOf(member));
+}
+
+void* LocateAll(const void* member, void*, const Value*, MethodInfo::Room& room) {
+    return new (&room) Rows(RowsOf(member));
 }
 
 Value Count(const void* member, void*, const Value*) {
@@ -63,8 +72,11 @@ const IMeta* FindRecord(const LoadedRecords* records, std::string_view id, const
 
 void AddRecordLookups(engine::TypeInfo::Facts& facts, const Staged<LoadedRecords>& loads,
                       bool (*isInstance)(const Value&)) {
-    const std::shared_ptr<Lookups> lookups(
-        new Lookups{loads, {.kind = ShapeKind::Row, .type = facts.id, .isInstance = isInstance}});
+    const std::shared_ptr<Lookups> lookups(new Lookups{loads,
+                                                       {.kind = ShapeKind::Row,
+                                                        .type = facts.id,
+                                                        .isInstance = isInstance,
+                                                        .read = engine::shapeOf<const IMeta*>->read}});
     lookups->methods.assign(facts.methods.begin(), facts.methods.end());
 
     const auto add = [&](std::string_view name, const Shape* result, std::span<const Shape* const> parameters,
@@ -79,7 +91,8 @@ void AddRecordLookups(engine::TypeInfo::Facts& facts, const Staged<LoadedRecords
                                     .isStatic = true,
                                     .isPublic = true,
                                     .member = lookups.get(),
-                                    .call = call});
+                                    .call = call,
+                                    .locate = result == &lookups->list ? LocateAll : nullptr});
     };
     static constexpr const Shape* number[] = {engine::shapeOf<int32_t>};
     static constexpr const Shape* text[] = {engine::shapeOf<std::string_view>};

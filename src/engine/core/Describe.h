@@ -27,6 +27,45 @@
 #include <span>
 #include <string_view>
 
+// Boost's statement of one member is replaced too. A pointer to a method has lost its default arguments, so ours adds a
+// Caller, which calls the member by name and has the rights of the class.
+// clang-format off
+#undef BOOST_DESCRIBE_MEMBER_IMPL
+#define BOOST_DESCRIBE_MEMBER_IMPL(C, m) ENGINE_PP_MEMBER(C, BOOST_DESCRIBE_PP_PARSE(m))
+#define ENGINE_PP_MEMBER(C, parsed) ENGINE_PP_PARSED_MEMBER(C, parsed)
+#define ENGINE_PP_PARSED_MEMBER(C, overloaded, signature, m) \
+    , ::engine::detail::DescribeMember<BOOST_DESCRIBE_PP_POINTER_III_##overloaded(C, signature, m), #m>( \
+        [](auto* self, auto&&... given) -> decltype(self->m(decltype(given)(given)...)) { \
+            return self->m(decltype(given)(given)...); \
+        })
+// clang-format on
+
+namespace engine::detail {
+
+template <size_t size>
+struct MemberText {
+    constexpr MemberText(const char (&literal)[size]) { __builtin_memcpy(text, literal, size); }
+    char text[size]{};
+};
+
+template <auto member, MemberText spelled, class Caller>
+struct StatedMember {};
+
+template <auto member, MemberText spelled, class Caller>
+StatedMember<member, spelled, Caller> DescribeMember(Caller) {
+    return {};
+}
+
+}  // namespace engine::detail
+
+template <auto member, engine::detail::MemberText spelled, class Lambda, unsigned access>
+struct boost::describe::detail::member_descriptor<engine::detail::StatedMember<member, spelled, Lambda>, access> {
+    using Caller = Lambda;
+    static constexpr auto pointer = member;
+    static constexpr const char* name = spelled.text;
+    static constexpr unsigned modifiers = access | add_static_modifier(member) | add_function_modifier(member);
+};
+
 namespace engine {
 
 struct Enumerator {

@@ -17,9 +17,26 @@ std::span<const Value> ItemsOf(const Value& value) {
     return list ? list->items : std::span<const Value>();
 }
 
-std::span<const Map::Entry> EntriesOf(const Value& value) {
+Map::Walk EntriesOf(const Value& value) {
     const Map* map = value.As<Map*>();
-    return map ? map->Entries() : std::span<const Map::Entry>();
+    return map ? map->Entries() : Map::Walk();
+}
+
+void* RecordIn(const Value& value, const TypeInfo& type, bool toChange) {
+    void* record = type.AddressOf(value);
+    if (!record) value.ThrowIsNot(*type.Own().id);
+    const RecordBox* box = toChange ? value.If<RecordBox>() : nullptr;
+    if (toChange && (value.Kind() == ValueKind::Row || (box && box->readOnly))) {
+        throw ValueError(fmt::format("this {} can only be read", type.Name()));
+    }
+    return record;
+}
+
+RecordLoan::RecordLoan(const TypeInfo& type, void* record)
+    : _box(MakeRef<RecordBox>(type, std::function<void*()>([record] { return record; }))) {}
+
+RecordLoan::~RecordLoan() {
+    _box->EndLoan();
 }
 
 }  // namespace engine::detail

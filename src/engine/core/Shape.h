@@ -16,12 +16,14 @@
 //   Event                                  to be subscribed to
 //   std::atomic<U>, or a class with `using ShownAs = U;` that converts to U       as U
 //
+// A parameter may also be a reference through which the function changes a number, text, record or container.
 // Any other type joins by specialising Conversion.
 
 #include "engine/core/Event.h"
 #include "engine/core/TypeInfo.h"
 
 #include <array>
+#include <exception>
 #include <filesystem>
 #include <limits>
 #include <optional>
@@ -77,9 +79,6 @@ inline constexpr const Shape* shapeOf = &detail::shape<std::remove_cvref_t<T>>;
 
 namespace detail {
 
-template <class... Parameters>
-inline constexpr std::array<const Shape*, sizeof...(Parameters)> shapesOf = {shapeOf<Parameters>...};
-
 template <class T>
 concept IsObject = std::derived_from<std::remove_cv_t<T>, Object>;
 template <class T>
@@ -107,12 +106,230 @@ concept IsRecord =
 template <class T>
 concept IsSpan = std::same_as<T, std::span<const typename T::value_type>>;
 
+// Of a parameter's type.
+template <class P>
+concept IsChanged =
+    std::is_lvalue_reference_v<P> && !std::is_const_v<std::remove_reference_t<P>> && !IsObject<std::remove_cvref_t<P>>;
+
+template <class T>
+inline constexpr Shape changedShape = [] {
+    Shape changed = shape<T>;
+    changed.byReference = true;
+    return changed;
+}();
+
+// Of a parameter or result.
+template <class P>
+constexpr const Shape* ShapeOfUse() {
+    if constexpr (IsChanged<P>) {
+        return &changedShape<std::remove_cvref_t<P>>;
+    } else if constexpr (std::same_as<P, const List&> || std::same_as<P, const Map&>) {
+        return shapeOf<std::remove_reference_t<P>*>;
+    } else {
+        return shapeOf<P>;
+    }
+}
+
+template <class... Parameters>
+inline constexpr std::array<const Shape*, sizeof...(Parameters)> shapesOf = {ShapeOfUse<Parameters>()...};
+
 [[noreturn]] void ThrowOutOfRange(int64_t number);
 [[noreturn]] void ThrowWrongCount(size_t given, size_t wanted);
 
 // None counts as empty.
 std::span<const Value> ItemsOf(const Value& list);
-std::span<const Map::Entry> EntriesOf(const Value& map);
+Map::Walk EntriesOf(const Value& map);
+
+void* RecordIn(const Value& value, const TypeInfo& type, bool toChange);
+
+// The three below live until the end of the expression that makes the call.
+
+// The variable for a parameter T&. Where the argument is an InOut, that gets what the function has left in it.
+template <class T>
+class Referred {
+public:
+    explicit Referred(const Value& argument)
+        : _inOut(argument.If<InOut>()), _variable(FromValue<T>(_inOut ? _inOut->value : argument)) {}
+    ~Referred() {
+        if (_inOut) _inOut->value = ToValue<T>(_variable);
+    }
+    operator T&() { return _variable; }
+
+private:
+    InOut* _inOut;
+    T _variable;
+};
+
+// A record in a Value that changes the record itself.
+class RecordLoan {
+public:
+    RecordLoan(const TypeInfo& type, void* record);
+    ~RecordLoan();
+    Value Lent() const { return _box; }
+
+private:
+    Ref<RecordBox> _box;
+};
+
+// A container in a Value whose changes are copied back, unless the call fails.
+template <class T>
+class ContainerLoan {
+public:
+    explicit ContainerLoan(T& container) : _container(container), _copy(ToValue<T>(container)) {}
+    ~ContainerLoan() noexcept(false) {
+        if (std::uncaught_exceptions() == _exceptions) _container = FromValue<T>(_copy);
+    }
+    Value Lent() const { return _copy; }
+
+private:
+    T& _container;
+    const Value _copy;
+    const int _exceptions = std::uncaught_exceptions();
+};
+
+template <class T>
+struct NoLoan {
+    const T& variable;
+    Value Lent() const { return ToValue<T>(variable); }
+};
+
+// `Lend<P>(parameter).Lent()` is the Value through which a parameter of type P is handed on.
+template <class P>
+auto Lend(std::remove_reference_t<P>& parameter) {
+    using T = std::remove_cvref_t<P>;
+    if constexpr (IsChanged<P> && IsRecord<T>) {
+        return RecordLoan(TypeOf<T>(), &parameter);
+    } else if constexpr (IsChanged<P> && IsRange<T> && MadeFromValue<T>) {
+        return ContainerLoan<T>(parameter);
+    } else {
+        return NoLoan<T>{parameter};
+    }
+}
+
+template <class T>
+concept IsDictionary = requires(T& map, typename T::key_type key, typename T::mapped_type element) {
+    map.Add(key, element);
+    &map.Key(0);
+    &map.At(0);
+    map.Find(key);
+    map.Remove(key);
+};
+
+// Of a sequence, set or map. Few of the container's functions are used, since each costs compile time.
+template <class T>
+struct InPlace {
+    using Entry = ContainerAccess::Entry;
+
+    static constexpr bool keyed = requires { typename T::key_type; };
+    static constexpr bool stepsAtOnce = IsDictionary<T> || requires(T & range) { range.begin() + 1; };
+
+    static T& Of(const void* container) { return *static_cast<T*>(const_cast<void*>(container)); }
+    static void* Writable(const void* element) { return const_cast<void*>(element); }
+    static auto KeyFrom(const Value& key) { return FromValue<typename T::key_type>(key); }
+
+    static Entry EntryAt(const auto& place) {
+        if constexpr (IsMap<T>) {
+            return {&place->first, Writable(&place->second)};
+        } else {
+            return {keyed ? &*place : nullptr, Writable(&*place)};
+        }
+    }
+
+    static Entry Step(void* container, [[maybe_unused]] const Value* key, size_t steps) {
+        T& all = Of(container);
+        if (steps >= all.size()) return {};
+        if constexpr (IsDictionary<T>) {
+            return {&all.Key(static_cast<int>(steps)), &all.At(static_cast<int>(steps))};
+        } else if constexpr (stepsAtOnce) {
+            return EntryAt(all.begin() + steps);
+        } else {
+            auto place = all.begin();
+            if constexpr (keyed) place = key ? all.find(KeyFrom(*key)) : place;
+            for (; steps > 0 && place != all.end(); --steps) ++place;
+            return place == all.end() ? Entry() : EntryAt(place);
+        }
+    }
+
+    static void* Find(void* container, const Value& key) {
+        if constexpr (IsDictionary<T>) {
+            return Of(container).Find(KeyFrom(key));
+        } else {
+            const auto place = Of(container).find(KeyFrom(key));
+            return place == Of(container).end() ? nullptr : EntryAt(place).element;
+        }
+    }
+
+    static void Put(void* container, const Value& key, [[maybe_unused]] const Value& element) {
+        T& all = Of(container);
+        if constexpr (IsMap<T>) {
+            all.insert_or_assign(KeyFrom(key), FromValue<typename T::mapped_type>(element));
+        } else if constexpr (keyed) {
+            all.insert(KeyFrom(key));
+        } else {
+            all.push_back(FromValue<typename T::value_type>(element));
+            for (size_t i = all.size() - 1, index = key.As<int32_t>(); i > index; --i) std::swap(all[i], all[i - 1]);
+        }
+    }
+
+    static void Erase(void* container, const Value& key) {
+        T& all = Of(container);
+        if constexpr (IsDictionary<T>) {
+            all.Remove(KeyFrom(key));
+        } else if constexpr (keyed) {
+            all.erase(KeyFrom(key));
+        } else {
+            size_t index = key.As<int32_t>();
+            if constexpr (requires { all.pop_front(); }) {
+                if (index == 0) return all.pop_front();
+            }
+            for (; index + 1 < all.size(); ++index) all[index] = std::move(all[index + 1]);
+            all.pop_back();
+        }
+    }
+
+    static constexpr bool Usable() {
+        if constexpr (IsDictionary<T>) {
+            return MadeFromValue<T>;
+        } else if constexpr (keyed) {
+            return requires(T & all, typename T::key_type key) {
+                requires MadeFromValue<typename T::key_type>;
+                &*all.find(key);
+                all.erase(key);
+                all.size();
+            };
+        } else {
+            return requires(T & all) {
+                { &*all.begin() } -> std::convertible_to<const typename T::value_type*>;
+                all.size();
+            };
+        }
+    }
+
+    static constexpr ContainerAccess Make() {
+        ContainerAccess access{[](const void* container) -> size_t { return Of(container).size(); }, Step, stepsAtOnce};
+        if constexpr (keyed) access.find = Find;
+        if constexpr (MadeFromValue<T> &&
+                      (keyed || requires(T & all) { all.pop_back(), all[0] = std::move(all[0]); })) {
+            access.put = Put;
+            access.erase = Erase;
+        }
+        if constexpr (IsDictionary<T>) {
+            access.add = [](void* container, const Value& key, const Value& element) {
+                Of(container).Add(KeyFrom(key), FromValue<typename T::mapped_type>(element));
+            };
+        }
+        return access;
+    }
+};
+
+template <class T>
+inline constexpr ContainerAccess access = InPlace<T>::Make();
+
+template <class T>
+constexpr const ContainerAccess* AccessOf() {
+    if constexpr (InPlace<T>::Usable()) return &access<T>;
+    return nullptr;
+}
 
 template <class Holder, class T>
 struct ObjectConversion {
@@ -121,7 +338,8 @@ struct ObjectConversion {
                 .type = &typeid(T),
                 .isInstance = [](const Value& value) { return value.If<std::remove_cv_t<T>>() != nullptr; },
                 .owning = std::same_as<Holder, Ref<T>>,
-                .weak = std::same_as<Holder, Weak<T>>};
+                .weak = std::same_as<Holder, Weak<T>>,
+                .constant = std::is_const_v<T>};
     }
     static Value To(const Holder& holder) { return Value(holder); }
     static Holder From(const Value& value) { return value.As<T*>(); }
@@ -129,7 +347,15 @@ struct ObjectConversion {
 
 template <class Holder, class T>
 struct OptionalConversion {
-    static constexpr Shape Form() { return {.kind = ShapeKind::Optional, .element = shapeOf<T>}; }
+    static constexpr Shape Form() {
+        return {.kind = ShapeKind::Optional,
+                .constant = std::is_const_v<std::remove_reference_t<decltype(*std::declval<Holder&>())>>,
+                .element = shapeOf<T>,
+                .held = [](void* optional) -> void* {
+                    Holder& holder = *static_cast<Holder*>(optional);
+                    return holder ? const_cast<T*>(&*holder) : nullptr;
+                }};
+    }
     static Value To(const Holder& holder) { return holder ? ToValue<T>(*holder) : Value(); }
     static Holder From(const Value& value) requires MadeFromValue<T> {
         if (value.IsNone()) return {};
@@ -152,10 +378,9 @@ decltype(auto) ArgumentFrom(const Value& value) {
         if (!object) value.ThrowIsNot(typeid(T));
         return *object;
     } else if constexpr (detail::IsRecord<T> && std::is_lvalue_reference_v<P>) {
-        constexpr bool changes = !std::is_const_v<std::remove_reference_t<P>>;
-        void* record = TypeOf<T>().AddressOf(value);
-        if (!record || (changes && value.Kind() == ValueKind::Row)) value.ThrowIsNot(typeid(T));
-        return *static_cast<T*>(record);
+        return *static_cast<T*>(detail::RecordIn(value, TypeOf<T>(), detail::IsChanged<P>));
+    } else if constexpr (detail::IsChanged<P>) {
+        return detail::Referred<T>(value);
     } else if constexpr (std::same_as<T, std::string_view>) {
         return value.As<std::string_view>();
     } else if constexpr (std::same_as<T, ByteSpan>) {
@@ -164,7 +389,6 @@ decltype(auto) ArgumentFrom(const Value& value) {
     } else if constexpr (detail::IsSpan<T>) {
         return FromValue<std::vector<typename T::value_type>>(value);
     } else {
-        static_assert(std::is_convertible_v<T, P>, "a described method gives its answers as its result");
         return FromValue<T>(value);
     }
 }
@@ -276,7 +500,12 @@ struct Conversion<T> {
 template <detail::IsShownAsOther T>
 struct Conversion<T> {
     using Other = typename T::ShownAs;
-    static constexpr Shape Form() { return Conversion<Other>::Form(); }
+    static constexpr Shape Form() {
+        Shape shape = Conversion<Other>::Form();
+        shape.access = nullptr;  // these are for an Other
+        shape.held = nullptr;
+        return shape;
+    }
     static Value To(const T& variable) { return ToValue<Other>(static_cast<Other>(variable)); }
     static T From(const Value& value) requires MadeFromValue<Other> && std::constructible_from<T, Other> {
         return T(FromValue<Other>(value));
@@ -300,7 +529,9 @@ requires(detail::IsRange<T> && !detail::IsMap<T>) struct Conversion<T> {
     static constexpr bool inserts = requires(T & range, Element element) { range.insert(std::move(element)); };
     static constexpr bool fixed = requires { std::tuple_size<T>::value; };
 
-    static constexpr Shape Form() { return {.kind = ShapeKind::List, .element = shapeOf<Element>}; }
+    static constexpr Shape Form() {
+        return {.kind = ShapeKind::List, .element = shapeOf<Element>, .access = detail::AccessOf<T>()};
+    }
     static Value To(const T& range) {
         const auto list = MakeRef<List>();
         for (const auto& element : range) list->items.push_back(ToValue<Element>(element));
@@ -324,7 +555,7 @@ requires(detail::IsRange<T> && !detail::IsMap<T>) struct Conversion<T> {
 template <class First, class Second>
 struct Conversion<std::pair<First, Second>> {
     using Pair = std::pair<First, Second>;
-    static constexpr Shape Form() { return Conversion<std::vector<Value>>::Form(); }
+    static constexpr Shape Form() { return {.kind = ShapeKind::List, .element = shapeOf<Value>}; }
     static Value To(const Pair& pair) { return MakeRef<List>(std::vector{ToValue(pair.first), ToValue(pair.second)}); }
     static Pair From(const Value& value) requires MadeFromValue<First> && MadeFromValue<Second> {
         const auto items = detail::ItemsOf(value);
@@ -341,7 +572,10 @@ requires(detail::IsRange<T>&& detail::IsMap<T>) struct Conversion<T> {
         map.insert_or_assign(std::move(key), std::move(element));
     };
 
-    static constexpr Shape Form() { return {.kind = ShapeKind::Map, .element = shapeOf<Element>, .key = shapeOf<Key>}; }
+    static constexpr Shape Form() {
+        return {
+            .kind = ShapeKind::Map, .element = shapeOf<Element>, .key = shapeOf<Key>, .access = detail::AccessOf<T>()};
+    }
     static Value To(const T& entries) {
         const auto map = MakeRef<Map>();
         for (const auto& [key, element] : entries) map->Set(ToValue<Key>(key), ToValue<Element>(element));
@@ -381,9 +615,8 @@ struct Conversion<std::function<Result(Parameters...)>> {
         Value callback;
 
         Result operator()(Parameters... parameters) const {
-            const std::array<Value, sizeof...(Parameters)> arguments{
-                ToValue<std::remove_cvref_t<Parameters>>(parameters)...};
-            const Value result = (*callback.If<Callback>())(arguments);
+            using Arguments = std::array<Value, sizeof...(Parameters)>;
+            const Value result = (*callback.If<Callback>())(Arguments{detail::Lend<Parameters>(parameters).Lent()...});
             if constexpr (!std::is_void_v<Result>) return FromValue<Result>(result);
         }
     };

@@ -54,6 +54,14 @@ const MethodInfo* Choose(std::span<const MethodInfo> methods, std::string_view n
     return chosen;
 }
 
+// One with default arguments only where none has exactly so many parameters.
+template <class Fits>
+const MethodInfo* ChooseFor(std::span<const MethodInfo> methods, std::string_view name, size_t count, Fits fits) {
+    const auto exactly = [&](const MethodInfo& method) { return method.parameters.size() == count && fits(method); };
+    if (const MethodInfo* exact = Choose(methods, name, exactly)) return exact;
+    return Choose(methods, name, [&](const MethodInfo& method) { return method.Takes(count) && fits(method); });
+}
+
 }  // namespace
 
 std::string NameOf(const std::type_info& type) {
@@ -115,8 +123,7 @@ const FieldInfo* TypeInfo::FindField(std::string_view name) const {
 }
 
 const MethodInfo* TypeInfo::FindMethod(std::string_view name, int parameters) const {
-    return Choose(_methods, name,
-                  [&](const MethodInfo& method) { return std::ssize(method.parameters) == parameters; });
+    return ChooseFor(_methods, name, parameters, [](const MethodInfo&) { return true; });
 }
 
 Ref<Object> TypeInfo::Make() const {
@@ -190,22 +197,37 @@ void TypeInfo::Set(void* object, std::string_view field, const Value& value) con
 }
 
 Value TypeInfo::Call(void* object, const MethodInfo& method, std::span<const Value> arguments) const {
-    if (arguments.size() != method.parameters.size()) {
+    if (!method.Takes(arguments.size())) {
         throw ValueError(fmt::format("{}.{} takes {} arguments, not {}", _name, method.name, method.parameters.size(),
                                      arguments.size()));
     }
-    return method.call(method.member, Self(object, method), arguments.data());
+    void* self = Self(object, method);
+    const size_t leftOut = method.parameters.size() - arguments.size();
+    if (leftOut > 0) return method.shortCalls[leftOut - 1](self, arguments.data());
+    return method.call(method.member, self, arguments.data());
+}
+
+void* TypeInfo::Locate(void* object, const MethodInfo& accessor, const Value* arguments, MethodInfo::Room& room) const {
+    return accessor.locate(accessor.member, Self(object, accessor), arguments, room);
 }
 
 Value TypeInfo::Call(void* object, std::string_view name, std::span<const Value> arguments) const {
-    const MethodInfo* method = Choose(_methods, name, [&](const MethodInfo& candidate) {
-        return std::ranges::equal(candidate.parameters, arguments, &Shape::Accepts);
+    const MethodInfo* method = ChooseFor(_methods, name, arguments.size(), [&](const MethodInfo& candidate) {
+        return std::ranges::equal(candidate.parameters.first(arguments.size()), arguments, &Shape::Accepts);
     });
     if (method) return Call(object, *method, arguments);
 
     std::string kinds;
     for (const Value& argument : arguments) kinds += (kinds.empty() ? "" : ", ") + argument.TypeName();
     throw ValueError(fmt::format("{} has no method {}({})", _name, name, kinds));
+}
+
+RecordBox::~RecordBox() {
+    if (_record) _type.Own().deleteRecord(_record);
+}
+
+void RecordBox::EndLoan() {
+    if (Holders() > 1) _record = _type.Own().copyRecord(Address());
 }
 
 const TypeInfo& TypeOf(const Object& object) {

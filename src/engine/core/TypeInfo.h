@@ -3,6 +3,8 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Value.h"
 
+#include <array>
+
 namespace engine {
 
 class Subscription;
@@ -24,6 +26,28 @@ enum class ShapeKind {
     Event,     // doesn't travel; it can be subscribed to
 };
 
+// How a container is used where it lies. Each takes its address first; what the container can't do is null.
+struct ContainerAccess {
+    struct Entry {
+        const void* key = nullptr;  // in a set the element itself; null in a sequence
+        void* element = nullptr;
+    };
+
+    size_t (*count)(const void*) = nullptr;
+
+    // The entry that lies so many steps behind the key, or without one behind the first entry. Empty past the end.
+    Entry (*step)(void*, const Value* key, size_t steps) = nullptr;
+    bool stepsAtOnce = false;  // however far; `step` then takes no key
+
+    // In a sequence the key is an index that fits, as int32, and `put` inserts before it.
+    void* (*find)(void*, const Value& key) = nullptr;  // not in sequences
+    void (*put)(void*, const Value& key, const Value& element) = nullptr;
+    void (*erase)(void*, const Value& key) = nullptr;
+
+    // Of a dictionary, which is a map with Add, Key(position) and At(position) of its own.
+    void (*add)(void*, const Value& key, const Value& element) = nullptr;
+};
+
 // What a C++ type looks like at run time, and how it turns into a Value and back.
 struct Shape {
     ShapeKind kind = ShapeKind::Void;
@@ -38,14 +62,18 @@ struct Shape {
     bool (*isInstance)(const Value& object) = nullptr;  // of objects and rows
     bool owning = false;                                // an object held by Ref
     bool weak = false;                                  // an object held by Weak
+    bool constant = false;     // an object, or the element of an optional, that is only to be read
+    bool byReference = false;  // a parameter that the function may change, objects apart
 
     const Shape* element = nullptr;  // of an optional, list or map; the result of a callback
     const Shape* key = nullptr;
+    const ContainerAccess* access = nullptr;   // of a list or map whose elements have addresses
     std::span<const Shape* const> parameters;  // of a callback or event
 
     // These take the address of a variable of the type. write is null when the type can't be made from a Value.
     Value (*read)(const void* variable) = nullptr;
     void (*write)(void* variable, const Value& value) = nullptr;
+    void* (*held)(void* optional) = nullptr;  // the address of its element; null when it is empty
     Subscription (*subscribe)(void* event, Callback handler) = nullptr;
 
     // Whether the value is of the right kind and class. The elements of lists and maps aren't looked at.
@@ -71,6 +99,26 @@ struct MethodInfo {
     const void* member;  // the pointer to the member, for call
     Value (*call)(const void* member, void* self, const Value* arguments);
     const TypeInfo* owner = nullptr;  // the class that declares it
+
+    // With default arguments: the first of these leaves out the last parameter, the next two, and so on.
+    using ShortCall = Value (*)(void* self, const Value* arguments);
+    std::span<const ShortCall> shortCalls;
+
+    // Of an accessor, which gives a container or record that lies elsewhere: its address, which is good until other
+    // code runs. A span is put into `room`.
+    using Room = std::array<void*, 2>;
+    void* (*locate)(const void* member, void* self, const Value* arguments, Room& room) = nullptr;
+    bool locatesWritable = false;
+
+    bool Takes(size_t count) const {
+        return count <= parameters.size() && count + shortCalls.size() >= parameters.size();
+    }
+};
+
+// The argument for a parameter such as `int&` or `std::vector<int>&`, where the caller wants to see the change.
+struct InOut final : Object {
+    explicit InOut(Value value) : value(std::move(value)) {}
+    Value value;
 };
 
 // A described class at run time. Never changed and never freed; any thread.
@@ -138,6 +186,7 @@ public:
     // By name, the overload that accepts the arguments is called.
     Value Call(void* object, const MethodInfo& method, std::span<const Value> arguments) const;
     Value Call(void* object, std::string_view method, std::span<const Value> arguments) const;
+    void* Locate(void* object, const MethodInfo& accessor, const Value* arguments, MethodInfo::Room& room) const;
 
 private:
     const FieldInfo& RequireField(std::string_view name) const;
@@ -155,15 +204,24 @@ class RecordBox final : public Object {
 public:
     // Takes over a record made by new.
     RecordBox(const TypeInfo& type, void* record) : _type(type), _record(record) {}
-    RecordBox(const RecordBox& other) : RecordBox(other._type, other._type.Own().copyRecord(other._record)) {}
-    ~RecordBox() override { _type.Own().deleteRecord(_record); }
+    // Stands for a record that lies elsewhere, and is looked for at each use.
+    RecordBox(const TypeInfo& type, std::function<void*()> locate) : _type(type), _locate(std::move(locate)) {}
+    RecordBox(const RecordBox& other) : RecordBox(other._type, other._type.Own().copyRecord(other.Address())) {}
+    ~RecordBox() override;
 
     const TypeInfo& Type() const { return _type; }
-    void* Address() const { return _record; }
+    void* Address() const { return _record ? _record : _locate(); }
+    bool Owns() const { return _record; }
+
+    // For the lender, whose record is about to end: other holders go on with a copy.
+    void EndLoan();
+
+    bool readOnly = false;
 
 private:
     const TypeInfo& _type;
-    void* _record;
+    void* _record = nullptr;
+    std::function<void*()> _locate;
 };
 
 // Defined in TypeOf.h, which is costly to use.

@@ -4,8 +4,8 @@
 // belongs in the file that lists a subsystem's types, and not in headers.
 //
 // A description may name fields and methods, static and private ones too, of the types that Shape.h tells. Overloads
-// are named with their signature: `(void (int) const) Method`. Default arguments and constructors aren't seen; where
-// scripts need a constructor with parameters, describe a static function that makes the object.
+// are named with their signature: `(void (int) const) Method`. Constructors aren't seen; where scripts need one with
+// parameters, describe a static function Make. docs/scripts.md tells what scripts make of all this.
 // A large family of classes can spare the compiler their common members: `static void CompleteFacts(TypeInfo::Facts&)`
 // may add those at run time.
 
@@ -45,6 +45,30 @@ constexpr FieldInfo MakeField() {
             .address = &FieldAddress<T, Pointer>};
 }
 
+template <class T>
+concept IsOptional = std::same_as<T, std::optional<typename T::value_type>>;
+template <class P>
+concept IsCopied = IsChanged<P> || IsRange<std::remove_cvref_t<P>> || IsRecord<std::remove_cvref_t<P>> ||
+    IsOptional<std::remove_cvref_t<P>>;
+
+// A call of a method with only the first of its arguments.
+template <class T, class Caller, class Parameters>
+struct ShortForm;
+template <class T, class Caller, class... Parameters>
+struct ShortForm<T, Caller, boost::mp11::mp_list<Parameters...>> {
+    template <class Result>
+    static constexpr bool gives = requires(Caller caller, T* self) {
+        { caller(self, std::declval<Parameters>()...) } -> std::same_as<Result>;
+    };
+
+    static Value Call(void* self, const Value* arguments) {
+        const auto bound = [self](Parameters... given) -> decltype(auto) {
+            return Caller()(static_cast<T*>(self), static_cast<Parameters&&>(given)...);
+        };
+        return CallWithValues<Parameters...>(bound, arguments);
+    }
+};
+
 template <bool constant, class Result, class... Parameters>
 struct Signature {
     static_assert(!std::is_lvalue_reference_v<Result> || !IsRecord<std::remove_reference_t<Result>> ||
@@ -52,7 +76,8 @@ struct Signature {
                   "callers by name would change a copy: derive this class from Object");
 
     static constexpr bool isConst = constant;
-    static constexpr const Shape* result = shapeOf<Result>;
+    static constexpr const Shape* result =
+        ShapeOfUse<std::conditional_t<IsChanged<Result>, std::remove_cvref_t<Result>, Result>>();
     static constexpr std::span<const Shape* const> parameters = shapesOf<Parameters...>;
 
     template <class T, class Pointer>
@@ -66,6 +91,66 @@ struct Signature {
         } else {
             return CallWithValues<Parameters...>(pointer, arguments);
         }
+    }
+
+    template <size_t count>
+    using First = boost::mp11::mp_take_c<boost::mp11::mp_list<Parameters...>, count>;
+
+    // How many of the first `count` parameters have default arguments.
+    template <class T, class Caller, size_t count = sizeof...(Parameters)>
+    static constexpr size_t Defaults() {
+        if constexpr (count > 0) {
+            if constexpr (ShortForm<T, Caller, First<count - 1>>::template gives<Result>) {
+                return 1 + Defaults<T, Caller, count - 1>();
+            }
+        }
+        return 0;
+    }
+
+    template <class T, class Caller, size_t... leftOut>
+    static constexpr MethodInfo::ShortCall shortCalls[] = {
+        &ShortForm<T, Caller, First<sizeof...(Parameters) - 1 - leftOut>>::Call...};
+
+    template <class T, class Caller, size_t... leftOut>
+    static constexpr std::span<const MethodInfo::ShortCall> ShortCalls(std::index_sequence<leftOut...>) {
+        return shortCalls<T, Caller, leftOut...>;
+    }
+
+    // An accessor is called again and again, so it must not be what moves something on or fills a buffer. Nor may its
+    // result lie in an argument.
+    static constexpr bool IsAccessor(bool isStatic) {
+        using Given = std::remove_cvref_t<Result>;
+        if constexpr (std::is_class_v<Given>) {
+            if constexpr ((IsRange<Given> || IsRecord<Given> || IsOptional<Given>)&&!(IsCopied<Parameters> || ...)) {
+                if (IsSpan<Given>) return constant || isStatic;
+                return std::is_lvalue_reference_v<Result> &&
+                       (constant || isStatic || sizeof...(Parameters) == 0 || IsChanged<Result>);
+            }
+        }
+        return false;
+    }
+    static constexpr bool givesWritable = IsChanged<Result>;
+
+    template <class T, class Pointer>
+    static void* Locate(const void* member, void* self, const Value* arguments, MethodInfo::Room& room) {
+        const Pointer pointer = *static_cast<const Pointer*>(member);
+        const void* address = nullptr;
+        const auto locate = [&](Parameters... given) {
+            const auto call = [&]() -> Result {
+                if constexpr (std::is_member_pointer_v<Pointer>) {
+                    return (static_cast<T*>(self)->*pointer)(static_cast<Parameters&&>(given)...);
+                } else {
+                    return pointer(static_cast<Parameters&&>(given)...);
+                }
+            };
+            if constexpr (std::is_reference_v<Result>) {
+                address = &call();
+            } else {
+                address = new (&room) Result(call());
+            }
+        };
+        CallWithValues<Parameters...>(locate, arguments);
+        return const_cast<void*>(address);
     }
 };
 
@@ -82,15 +167,25 @@ constexpr MethodInfo MakeMethod() {
     using Pointer = std::remove_const_t<decltype(Description::pointer)>;
     using Its = decltype(SignatureOf(Description::pointer));
     constexpr bool isStatic = !std::is_member_pointer_v<Pointer>;
-    return {.name = Description::name,
-            .result = Its::result,
-            .parameters = Its::parameters,
-            .isStatic = isStatic,
-            .isPublic = (Description::modifiers & boost::describe::mod_public) != 0,
-            .isProtected = (Description::modifiers & boost::describe::mod_protected) != 0,
-            .isConst = Its::isConst,
-            .member = &Description::pointer,
-            .call = &Its::template Call<std::conditional_t<isStatic, void, T>, Pointer>};
+    using Self = std::conditional_t<isStatic, void, T>;
+    MethodInfo method{.name = Description::name,
+                      .result = Its::result,
+                      .parameters = Its::parameters,
+                      .isStatic = isStatic,
+                      .isPublic = (Description::modifiers & boost::describe::mod_public) != 0,
+                      .isProtected = (Description::modifiers & boost::describe::mod_protected) != 0,
+                      .isConst = Its::isConst,
+                      .member = &Description::pointer,
+                      .call = &Its::template Call<Self, Pointer>};
+    using Caller = typename Description::Caller;
+    if constexpr (constexpr size_t defaults = Its::template Defaults<T, Caller>(); defaults > 0) {
+        method.shortCalls = Its::template ShortCalls<T, Caller>(std::make_index_sequence<defaults>());
+    }
+    if constexpr (Its::IsAccessor(isStatic)) {
+        method.locate = &Its::template Locate<Self, Pointer>;
+        method.locatesWritable = Its::givesWritable;
+    }
+    return method;
 }
 
 template <class T, template <class...> class List, class... Descriptions>
@@ -134,7 +229,8 @@ TypeInfo::Facts FactsOf() {
         if constexpr (std::is_default_constructible_v<T>) facts.makeObject = []() -> Object* { return new T(); };
     } else if constexpr (std::is_destructible_v<T> && !std::is_abstract_v<T>) {
         facts.deleteRecord = [](void* record) { std::default_delete<T>()(static_cast<T*>(record)); };
-        if constexpr (std::is_default_constructible_v<T>) facts.makeRecord = []() -> void* { return new T(); };
+        // Not is_default_constructible, which stays false once it was asked inside the class around T.
+        if constexpr (requires { new T(); }) facts.makeRecord = []() -> void* { return new T(); };
         if constexpr (std::is_copy_constructible_v<T>) {
             facts.copyRecord = [](const void* record) -> void* { return new T(*static_cast<const T*>(record)); };
         }

@@ -184,17 +184,21 @@ bool Value::operator==(const Value& other) const {
     return _data == other._data || (IsNone() && other.IsNone());
 }
 
+Map::Walk::Walk(std::span<const std::optional<Entry>> slots) : _rest(slots) {
+    while (!_rest.empty() && !_rest.front()) _rest = _rest.subspan(1);
+}
+
 const Value* Map::Find(const Value& key) const {
     const auto place = _places.find(key);
-    return place == _places.end() ? nullptr : &_entries[place->second].second;
+    return place == _places.end() ? nullptr : &_slots[place->second]->second;
 }
 
 void Map::Set(Value key, Value value) {
-    const auto [place, added] = _places.try_emplace(key, _entries.size());
+    const auto [place, added] = _places.try_emplace(key, _slots.size());
     if (added) {
-        _entries.emplace_back(std::move(key), std::move(value));
+        _slots.emplace_back(std::in_place, std::move(key), std::move(value));
     } else {
-        _entries[place->second].second = std::move(value);
+        _slots[place->second]->second = std::move(value);
     }
 }
 
@@ -204,16 +208,37 @@ bool Map::Remove(const Value& key) {
     if (found == _places.end()) return false;
 
     const size_t gap = found->second;
-    const Entry removed = std::move(_entries[gap]);
+    const auto removed = std::exchange(_slots[gap], std::nullopt);
     _places.erase(found);
-    _entries.erase(_entries.begin() + gap);
-    for (auto& [other, place] : _places) place -= place > gap;
+    _entriesBefore -= gap < _lastSlot;
+    if (_slots.size() > 2 * Count()) CloseGaps();
     return true;
 }
 
 void Map::Clear() {
-    const auto removed = std::exchange(_entries, {});
+    const auto removed = std::exchange(_slots, {});
     _places.clear();
+    _lastSlot = _entriesBefore = _slotsWalked = 0;
+}
+
+// Walking on from the last position keeps a walk that removes linear. Whoever jumps about pays for closing the gaps.
+const Map::Entry& Map::At(size_t position) {
+    if (_slotsWalked > 2 * _slots.size()) CloseGaps();
+    if (_slots.size() == Count()) return *_slots[position];
+
+    for (; _entriesBefore > position; ++_slotsWalked) _entriesBefore -= _slots[--_lastSlot].has_value();
+    for (; _entriesBefore < position || !_slots[_lastSlot]; ++_slotsWalked) {
+        _entriesBefore += _slots[_lastSlot++].has_value();
+    }
+    return *_slots[_lastSlot];
+}
+
+void Map::CloseGaps() {
+    std::vector<size_t> newPlaces;
+    for (size_t entries = 0; const auto& slot : _slots) newPlaces.push_back(std::exchange(entries, entries + !!slot));
+    for (auto& [key, place] : _places) place = newPlaces[place];
+    std::erase(_slots, std::nullopt);
+    _lastSlot = _entriesBefore = _slotsWalked = 0;
 }
 
 }  // namespace engine

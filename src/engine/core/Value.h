@@ -8,6 +8,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -205,6 +206,15 @@ T Value::As() const {
     }
 }
 
+}  // namespace engine
+
+template <>
+struct std::hash<engine::Value> {
+    size_t operator()(const engine::Value& value) const { return value.Hash(); }
+};
+
+namespace engine {
+
 // A list that several values, and scripts, may share.
 class List : public Object {
 public:
@@ -219,21 +229,45 @@ class Map : public Object {
 public:
     using Entry = std::pair<Value, Value>;
 
+    // For a range-for, during which the map must not change.
+    class Walk {
+    public:
+        using value_type = Entry;
+        using difference_type = std::ptrdiff_t;
+
+        explicit Walk(std::span<const std::optional<Entry>> slots = {});
+
+        Walk begin() const { return *this; }
+        std::default_sentinel_t end() const { return {}; }
+        const Entry& operator*() const { return *_rest.front(); }
+        Walk& operator++() { return *this = Walk(_rest.subspan(1)); }
+        void operator++(int) { ++*this; }
+        bool operator==(std::default_sentinel_t) const { return _rest.empty(); }
+
+    private:
+        std::span<const std::optional<Entry>> _rest;
+    };
+
     const Value* Find(const Value& key) const;
     void Set(Value key, Value value);  // a key that is there keeps its place
     bool Remove(const Value& key);
     void Clear();
 
-    size_t Count() const { return _entries.size(); }
-    const std::vector<Entry>& Entries() const { return _entries; }
+    size_t Count() const { return _places.size(); }
+    Walk Entries() const { return Walk(_slots); }
+
+    // The position must lie below Count. After a removal this is for one thread at a time.
+    const Entry& At(size_t position);
 
 private:
-    struct KeyHash {
-        size_t operator()(const Value& key) const { return key.Hash(); }
-    };
+    void CloseGaps();
 
-    std::vector<Entry> _entries;
-    std::unordered_map<Value, size_t, KeyHash> _places;
+    std::vector<std::optional<Entry>> _slots;  // a removed entry leaves a gap
+    std::unordered_map<Value, size_t> _places;
+
+    // Where At was last: a slot, and how many entries lie before it.
+    size_t _lastSlot = 0, _entriesBefore = 0;
+    size_t _slotsWalked = 0;
 };
 
 }  // namespace engine

@@ -18,8 +18,8 @@ Component* SceneObject::Add(const TypeInfo& type) {
     return Attach(ComponentTypes::Make(type));
 }
 
-Component* SceneObject::Add(std::string_view typeName) {
-    return Attach(ComponentTypes::Make(typeName));
+Component* SceneObject::Add(const TypeArgument& type) {
+    return Attach(ComponentTypes::Make(type.name));
 }
 
 Component* SceneObject::Attach(Ref<Component> made) {
@@ -28,24 +28,24 @@ Component* SceneObject::Attach(Ref<Component> made) {
     return made.Get();
 }
 
-Component* SceneObject::Get(std::string_view typeName) const {
-    return First(Reach::Own, ComponentTypes::TestFor(typeName));
+Component* SceneObject::Get(const TypeArgument& type) const {
+    return First(Reach::Own, ComponentTypes::TestFor(type.name));
 }
 
-std::vector<Component*> SceneObject::All(std::string_view typeName) const {
-    return Every(Reach::Own, ComponentTypes::TestFor(typeName));
+std::vector<Component*> SceneObject::All(const TypeArgument& type) const {
+    return Every(Reach::Own, ComponentTypes::TestFor(type.name));
 }
 
-Component* SceneObject::FirstBelow(std::string_view typeName, bool inactiveToo) const {
-    return First(Below(inactiveToo), ComponentTypes::TestFor(typeName));
+Component* SceneObject::FirstBelow(const TypeArgument& type, bool inactiveToo) const {
+    return First(Below(inactiveToo), ComponentTypes::TestFor(type.name));
 }
 
-std::vector<Component*> SceneObject::AllBelow(std::string_view typeName, bool inactiveToo) const {
-    return Every(Below(inactiveToo), ComponentTypes::TestFor(typeName));
+std::vector<Component*> SceneObject::AllBelow(const TypeArgument& type, bool inactiveToo) const {
+    return Every(Below(inactiveToo), ComponentTypes::TestFor(type.name));
 }
 
-Component* SceneObject::Above(std::string_view typeName) const {
-    return First(Reach::Above, ComponentTypes::TestFor(typeName));
+Component* SceneObject::Above(const TypeArgument& type) const {
+    return First(Reach::Above, ComponentTypes::TestFor(type.name));
 }
 
 Component* SceneObject::First(Reach reach, const Test& test) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/TypeArgument.h"
 #include "engine/scene/Transform.h"
 
 namespace engine {
@@ -36,7 +37,7 @@ public:
     template <std::derived_from<Component> T>
     T* Add();
     Component* Add(const TypeInfo& type);
-    Component* Add(std::string_view typeName);
+    Component* Add(const TypeArgument& type);
     Component* Attach(Ref<Component> made);  // one that is on no object yet
 
     // The transform first, then in the order of adding. Valid until one is added or destroyed.
@@ -76,11 +77,11 @@ public:
         return CastAll<T>(Every(Reach::Above, IsOf<T>));
     }
 
-    Component* Get(std::string_view typeName) const;
-    std::vector<Component*> All(std::string_view typeName) const;
-    Component* FirstBelow(std::string_view typeName, bool inactiveToo) const;
-    std::vector<Component*> AllBelow(std::string_view typeName, bool inactiveToo) const;
-    Component* Above(std::string_view typeName) const;
+    Component* Get(const TypeArgument& type) const;
+    std::vector<Component*> All(const TypeArgument& type) const;
+    Component* FirstBelow(const TypeArgument& type, bool inactiveToo = false) const;
+    std::vector<Component*> AllBelow(const TypeArgument& type, bool inactiveToo = false) const;
+    Component* Above(const TypeArgument& type) const;
 
     // Calls the method, guarded, on each component that has it with no or one parameter. Returns whether any had.
     bool Send(std::string_view method, const Value& argument = {});
@@ -119,11 +120,12 @@ private:
 
     BOOST_DESCRIBE_CLASS(SceneObject, (EngineObject),
                          (transform, layer, tag, SetActive, ActiveSelf, ActiveInHierarchy,
-                          (Component * (std::string_view)) Add, Attach, (Component * (std::string_view) const) Get,
-                          (std::vector<Component*>(std::string_view) const)All,
-                          (Component * (std::string_view, bool) const) FirstBelow,
-                          (std::vector<Component*>(std::string_view, bool) const)AllBelow,
-                          (Component * (std::string_view) const) Above, Send, SendUp),
+                          (Component * (const TypeArgument&)) Add, Attach,
+                          (Component * (const TypeArgument&) const) Get,
+                          (std::vector<Component*>(const TypeArgument&) const)All,
+                          (Component * (const TypeArgument&, bool) const) FirstBelow,
+                          (std::vector<Component*>(const TypeArgument&, bool) const)AllBelow,
+                          (Component * (const TypeArgument&) const) Above, Send, SendUp),
                          (), ())
 };
 

@@ -62,21 +62,22 @@ protected:
     virtual ~ScriptLink();
 
     // For a virtual function with a native body: calls the script's override, or `native` when there is none or the
-    // member is marked. A script's call of `Base::…` always means `native`.
+    // member is marked. A script's call of `Base::…` always means `native`. What the script does to a record or
+    // container among the arguments reaches it, unless that is const.
     template <class Native, class... Arguments>
-    auto Override(MemberName member, Native native, const Arguments&... arguments) const -> decltype(native()) {
+    auto Override(MemberName member, Native native, Arguments&&... arguments) const -> decltype(native()) {
         if (!member.marking) member.marking = Marking::Lasting;
         const Method method = Resolve(member, sizeof...(Arguments));
         if (!method) return native();
-        return Run<decltype(native())>(method, member, arguments...);
+        return Run<decltype(native())>(method, member, static_cast<Arguments&&>(arguments)...);
     }
 
     // For one without: the fallback is zero, false, empty or null.
     template <class Result = void, class... Arguments>
-    Result Implement(MemberName member, const Arguments&... arguments) const {
+    Result Implement(MemberName member, Arguments&&... arguments) const {
         if (!member.marking) member.marking = Marking::None;
         return Override(
-            member, [] { return Result(); }, arguments...);
+            member, [] { return Result(); }, static_cast<Arguments&&>(arguments)...);
     }
 
 private:
@@ -121,10 +122,10 @@ private:
     static void KeepForThisFrame(Method method, const Value& result);
 
     template <class Result, class... Arguments>
-    Result Run(Method method, const MemberName& member, const Arguments&... arguments) const {
+    Result Run(Method method, const MemberName& member, Arguments&&... arguments) const {
         static_assert(!std::is_reference_v<Result>, "keep the script's answer in a member, and return that");
-        const std::array<Value, sizeof...(Arguments)> values{ToValue(arguments)...};
-        const Value result = Invoke(method, member, values);
+        using Values = std::array<Value, sizeof...(Arguments)>;
+        const Value result = Invoke(method, member, Values{detail::Lend<Arguments>(arguments).Lent()...});
         if constexpr (std::is_pointer_v<Result>) KeepForThisFrame(method, result);
         if constexpr (!std::is_void_v<Result>) return FromValue<Result>(result);
     }
@@ -136,7 +137,8 @@ private:
 };
 
 // The base of the class that stands for a script object among the native Ts. It forwards each virtual function that
-// scripts may override, and is given to Domain::AddBase. Where there is none, Adaptor<T> itself does.
+// scripts may override, and is given to Domain::AddBase. Where there is none, Adaptor<T> itself does. The overrides
+// are not public.
 //
 //   class ProxyAdaptor : public Adaptor<Proxy> {
 //       void SetData(Value data) override { Override("SetData", [&] { Proxy::SetData(data); }, data); }

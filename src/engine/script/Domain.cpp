@@ -1,5 +1,6 @@
 #include "engine/script/Domain.h"
 
+#include "engine/core/TypeArgument.h"
 #include "engine/core/Zip.h"
 #include "engine/script/Adaptor.h"
 #include "engine/script/SceneAdaptors.h"
@@ -27,9 +28,24 @@ std::vector<script::Source> ReadPackage(ByteSpan package) {
     return sources;
 }
 
+// Of the youngest domain that has the class.
+Ref<Object> MakeScripted(std::string_view className) {
+    const auto programs = script::Program::Running();
+    for (auto program = programs.rbegin(); program != programs.rend(); ++program) {
+        if (const ScriptClass* type = (*program)->FindClass(className)) return script::Program::Make(*type, {});
+    }
+    return nullptr;
+}
+
+bool IsScripted(const Object& object, std::string_view className) {
+    const ScriptClass* type = Domain::ClassOf(object);
+    return type && type->IsA(className);
+}
+
 }  // namespace
 
 Domain::Domain() : _offer(std::make_unique<script::Offer>()) {
+    TypeArgument::foreign = {MakeScripted, IsScripted};
     AddSceneBases(*this);
 }
 
@@ -52,13 +68,18 @@ void Domain::Add(const Shape& enumeration) {
     OpenOffer().enumerations.push_back(&enumeration);
 }
 
-void Domain::AddBase(const TypeInfo& type, ScriptLink* (*makeAdaptor)()) {
+void Domain::AddBase(script::NativeBase base) {
     auto& bases = OpenOffer().bases;
-    if (std::ranges::count(bases, &type, &script::Offer::Base::type) > 0) {
-        throw std::logic_error(fmt::format("{} has an adaptor already", type.Name()));
+    if (std::ranges::count(bases, base.type, &script::NativeBase::type) > 0) {
+        throw std::logic_error(fmt::format("{} has an adaptor already", base.type->Name()));
     }
-    bases.push_back({&type, makeAdaptor});
-    Add(type);
+    Add(*base.type);
+    bases.push_back(std::move(base));
+}
+
+void Domain::AddDictionary(std::string_view name, const Shape& shape, std::shared_ptr<void> (*make)()) {
+    OpenOffer().dictionary = {&shape, make};
+    OpenOffer().dictionaryName = fmt::format("::{}", name);
 }
 
 void Domain::AddCallback(std::string_view name, const Shape& callback) {

@@ -2,6 +2,7 @@
 
 #include "engine/core/Bytes.h"
 #include "engine/core/Shape.h"
+#include "engine/script/Overrides.h"
 #include "engine/script/ScriptClass.h"
 
 #include <memory>
@@ -11,7 +12,31 @@ namespace engine {
 class ScriptLink;
 
 namespace script {
+
 struct Offer;
+
+// A class that scripts may derive from.
+struct NativeBase {
+    struct Constructor {
+        std::span<const Shape* const> parameters;
+        ScriptLink* (*makeAdaptor)(const Value* arguments);
+    };
+
+    const TypeInfo* type;
+    std::vector<Constructor> constructors;
+    std::vector<Overridable> overridable;
+};
+
+template <class Adaptor, class... Parameters>
+NativeBase::Constructor ConstructorOf(void (*)(Parameters...)) {
+    return {detail::shapesOf<Parameters...>, [](const Value* arguments) {
+                ScriptLink* made = nullptr;
+                const auto make = [&](Parameters... given) { made = new Adaptor(static_cast<Parameters&&>(given)...); };
+                CallWithValues<Parameters...>(make, arguments);
+                return made;
+            }};
+}
+
 }  // namespace script
 
 // The game's script code, and all that it can reach of the native side. docs/scripts.md tells how both are written.
@@ -26,14 +51,22 @@ public:
     ~Domain();
 
     // Offering costs next to nothing: only what the script text names, or can get hold of, is ever registered.
-    // The templates need engine/core/TypeOf.h.
     void AddListedTypes();  // all that Types knows by the time of Compile
     template <class... T>
     void AddType();  // described classes with their statics, and enumerations
 
     // Scripts may derive from T as Base::T; see Adaptor.h. Throws, naming T, when it has an adaptor already.
-    template <class T, class Adaptor>
+    // Each of the Constructors, such as void(int, float), is a `super(…)`; without any there is the one without
+    // arguments.
+    template <class T, class Adaptor, class... Constructors>
     void AddBase();
+
+    // The class by which scripts know all native dictionaries (see ContainerAccess), and of which they make their own.
+    // T has Values for keys and elements. Without it they are Maps.
+    template <class T>
+    void AddDictionary(std::string_view name) {
+        AddDictionary(name, *shapeOf<T>, []() -> std::shared_ptr<void> { return std::make_shared<T>(); });
+    }
 
     // Gives a name to the callback type std::function<Signature>. One without a name can be handed over all the same,
     // as a function, a lambda or a funcdef that the script declares.
@@ -78,7 +111,8 @@ private:
     script::Offer& OpenOffer();
     void Add(const TypeInfo& type);
     void Add(const Shape& enumeration);
-    void AddBase(const TypeInfo& type, ScriptLink* (*makeAdaptor)());
+    void AddBase(script::NativeBase base);
+    void AddDictionary(std::string_view name, const Shape& shape, std::shared_ptr<void> (*make)());
     void AddCallback(std::string_view name, const Shape& callback);
 
     std::unique_ptr<script::Offer> _offer;
@@ -97,10 +131,16 @@ void Domain::AddType() {
     (add(std::type_identity<T>()), ...);
 }
 
-template <class T, class Adaptor>
+template <class T, class Adaptor, class... Constructors>
 void Domain::AddBase() {
     static_assert(std::derived_from<Adaptor, T>);
-    AddBase(TypeOf<T>(), []() -> ScriptLink* { return new Adaptor(); });
+    if constexpr (sizeof...(Constructors) == 0) {
+        AddBase<T, Adaptor, void()>();
+    } else {
+        script::NativeBase base{&TypeOf<T>(), {script::ConstructorOf<Adaptor>(static_cast<Constructors*>(nullptr))...}};
+        script::ListOverrides<T, Adaptor>(base.overridable);
+        AddBase(std::move(base));
+    }
 }
 
 template <class Signature>

@@ -6,8 +6,6 @@
 
 #include <fmt/format.h>
 
-#include <ranges>
-
 namespace engine {
 namespace {
 
@@ -26,12 +24,7 @@ class WaitConditionAdaptor : public Adaptor<WaitCondition> {
 };
 
 Ref<Component> MakeComponent(std::string_view className) {
-    const auto programs = script::Program::Running();
-    for (const script::Program* program : programs | std::views::reverse) {
-        if (const ScriptClass* type = program->FindClass(className))
-            return RefCast<Component>(program->Make(*type, {}));
-    }
-    return nullptr;
+    return RefCast<Component>(TypeArgument::foreign.make(className));
 }
 
 // A variable of a script object.
@@ -72,8 +65,7 @@ std::string ScriptComponent::ClassName() const {
 }
 
 bool ScriptComponent::IsA(std::string_view className) const {
-    const ScriptClass* type = Domain::ClassOf(_self);
-    return type && type->IsA(className);
+    return TypeArgument::foreign.isInstance(_self, className);
 }
 
 const Shape* ScriptComponent::ParameterOf(std::string_view name) const {
@@ -97,7 +89,7 @@ std::vector<ForeignComponent::Field> ScriptComponent::Fields() const {
 
 Value ScriptComponent::GetField(std::string_view name) const {
     const Property property = PropertyOf(_self, name);
-    return property.marshal.Read(property.slot, property.address);
+    return property.marshal.ReadSettled(property.slot, property.address);
 }
 
 void ScriptComponent::SetField(std::string_view name, const Value& value) {

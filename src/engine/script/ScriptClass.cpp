@@ -42,7 +42,7 @@ Value Method::Call(Object* self, std::span<const Value> arguments) const {
 }
 
 Value StaticField::Get() const {
-    if (_variable) return _variable->marshal.Read(_variable->slot, _variable->Address());
+    if (_variable) return _variable->marshal.ReadSettled(_variable->slot, _variable->Address());
     if (!_get) throw ScriptError("there is no such script variable to read");
     return _get.Call(nullptr);
 }

@@ -114,6 +114,7 @@ private:
 
     template <auto method>
     struct MethodDescription {
+        struct Caller {};  // no default arguments
         static constexpr auto pointer = method;
         static constexpr const char* name = "";
         static constexpr unsigned modifiers = boost::describe::mod_public;

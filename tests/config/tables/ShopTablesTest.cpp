@@ -205,7 +205,7 @@ TEST(ShopTables, ScriptsReachTheDefaultOffers) {
             IPayItemMeta@ item = card.AsPayItem();
             Check(item.name() == "Month Card" && cast<IMonthCardMeta>(item).days() == 30);
 
-            Map@ levels = SurvivalPassMeta::GetMetasWithGroup(1);
+            const Map@ levels = SurvivalPassMeta::GetMetasWithGroup(1);
             SPLevelInfo@ level = levels[2];
             level.canReceive = true;
             SPLevelInfo@ again = levels[2];

@@ -1,10 +1,16 @@
 #include "engine/core/EngineObject.h"
+#include "engine/core/TypeArgument.h"
 #include "engine/core/TypeOf.h"
 #include "engine/core/math/Rect.h"
+#include "engine/script/Adaptor.h"
 #include "support/Scripts.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
+
+#include <deque>
+#include <numeric>
+#include <set>
 
 namespace engine {
 namespace {
@@ -99,18 +105,85 @@ struct Mayor : Object, Single<Mayor> {
                           set_term),
                          (), ())
 };
+
+struct Store : Object {
+    struct Ledger {
+        std::vector<int> sums{1};
+        BOOST_DESCRIBE_CLASS(Ledger, (), (sums), (), ())
+    };
+
+    explicit Store(int size = 0) : size(size) {}
+    static Ref<Store> Make(int size, int more = 0) { return MakeRef<Store>(size + more); }
+
+    virtual std::string Greet(std::string who = "you", int times = 1) { return who + std::to_string(times); }
+    virtual void Price(Building::Cost&, std::vector<int>&) {}
+    int Bill() {
+        Building::Cost cost{1};
+        std::vector<int> extras{2};
+        Price(cost, extras);
+        onSale.Raise(cost);
+        return cost.gold + 100 * extras.back();
+    }
+
+    static bool Keep(uint8_t value, uint8_t& field) { return std::exchange(field, value) != value; }
+    static void Mark(std::string& text, Rect& area, Building::Cost& cost) { text += '!', ++area.x, ++cost.gold; }
+    static void Fill(std::set<int>& numbers) { numbers.insert({5, 1}); }
+    static int64_t Sum(const std::vector<int64_t>& numbers) {
+        return std::accumulate(numbers.begin(), numbers.end(), 0L);
+    }
+    static Value Produce(const TypeArgument& type, int = 0) { return type.Make(); }
+    static bool Is(const TypeArgument& type, const Object& object) { return type.IsInstance(object); }
+
+    std::deque<int>& Queue() { return queue; }
+    std::span<const float> Weights() const { return weights; }
+    const std::vector<int>& Shelf(int number) const { return shelves.at(number); }
+    std::vector<int> Counted() const { return {size}; }
+
+    int size;
+    std::deque<int> queue;
+    std::vector<float> weights;
+    std::unordered_map<int64_t, std::vector<int>> shelves{{1, {7}}};
+    std::set<std::string> tags;
+    std::vector<std::pair<int, int>> pairs{{1, 2}};
+    std::optional<std::vector<int>> typename_;
+    Ledger ledger;
+    Ref<List> shared;
+    Event<Building::Cost&> onSale;
+
+protected:
+    int Secret(int number = 42) { return number; }
+
+    BOOST_DESCRIBE_CLASS(Store, (),
+                         (Make, Greet, Price, Bill, Keep, Mark, Fill, Sum, Produce, Is, Queue, Weights, Shelf, Counted,
+                          size, queue, weights, shelves, tags, pairs, typename_, ledger, shared, onSale),
+                         (Secret), ())
+};
+
+class StoreAdaptor : public Adaptor<Store> {
+public:
+    using Adaptor::Adaptor;
+
+private:
+    std::string Greet(std::string who, int times) override {
+        return Override(
+            "Greet", [&] { return Store::Greet(who, times); }, who, times);
+    }
+    void Price(Building::Cost& cost, std::vector<int>& extras) override { Implement("Price", cost, extras); }
+};
 }  // namespace Town
 
 using support::FailureOf;
 using testing::HasSubstr;
 
 // Each call has a domain of its own, so only what its few words name is registered.
-std::string Try(const std::string& statements) {
+std::string Try(const std::string& statements, const std::string& declarations = {}) {
     return FailureOf([&] {
-        Types::Add<Town::Wall, Town::Mayor, Town::WallMeta, Town::Size>();
+        Types::Add<Town::Wall, Town::Mayor, Town::WallMeta, Town::Size, Town::Store>();
         Domain domain;
         domain.AddListedTypes();
-        support::CompileScript(domain, fmt::format("namespace Town {{ void Main() {{ {} }} }}", statements));
+        domain.AddBase<Town::Store, Town::StoreAdaptor, void(), void(int)>();
+        support::CompileScript(domain,
+                               fmt::format("namespace Town {{ {} void Main() {{ {} }} }}", declarations, statements));
         support::CallScript(domain, "Town.Main");
     });
 }
@@ -123,30 +196,104 @@ TEST(BindingTest, ScriptsUseDescribedMembers) {
         "Wall w; Town::Building::Cost c; c.gold = 5; @w.cost = c; c.gold = 6; Check(w.cost.gold == 5);",
         "Wall w; auto copy = Town::Building::Cost(w.cost); copy.gold = 1; Check(w.cost.gold == 0);",
         "Wall w; Check(w.level.IsNone()); w.level = 4; int level = w.level; Check(level == 4); w.level = Value();",
-        "Wall w; List l = {Town::Building::Cost()}; @w.upgrades = l; "
-        "Check(cast<Town::Building::Cost>(w.upgrades[0]).gold == 0);",
-        "Wall w; Map m = {{'wood', 3}}; @w.stock = m; Check(w.stock['wood'] == 3);",
-        "Wall w; Map m = {{'b', 1}, {'a', 2}}; @w.stock = m; Check(m.Key(1) == 'a' && m.At(1) == 2 && w.stock.Key(0) "
-        "== 'a');",
+        ("Wall w; List l = {Town::Building::Cost()}; w.upgrades = l; "
+         "Check(cast<Town::Building::Cost>(w.upgrades[0]).gold == 0);"),
+        "Wall w; Map m = {{'wood', 3}}; w.stock = m; Check(w.stock['wood'] == 3);",
+        ("Wall w; Map m = {{'b', 1}, {'a', 2}}; w.stock = m; Check(m.Key(1) == 'a' && m.At(1) == 2 && w.stock.Key(0) "
+         "== 'a');"),
         "Mayor m; m.set_age(3); Mayor::set_term(4); Check(m.age() == 3 && Mayor::term() == 4);",
-        "Wall w; Value v = Vector3(1, 2, 3); w.spot = v; w.spot = w.spot.x > 0 ? -w.spot : Vector3(); Check(w.spot.y "
-        "== -2);",
+        ("Wall w; Value v = Vector3(1, 2, 3); w.spot = v; w.spot = w.spot.x > 0 ? -w.spot : Vector3(); Check(w.spot.y "
+         "== -2);"),
         "Building::count = 2; Check(Wall::count == 2);",
         "Building@ b = Wall(); EngineObject@ e = b; Check(b.Kind() == 'wall' && cast<Wall>(e) is b);",
         "Building b; Check(cast<Wall>(b) is null && cast<Mayor>(b) is null);",
         "Wall@ none; Building@ b = none; Value v = b; v = none; Check(b is null && v.IsNone());",
-        "Mayor@ m = Mayor::Instance(); Check(m.Take(255) == 'byte' && m.Take(256) == 'int' && m.Take(Wall()) == "
-        "'wall');",
-        "Mayor m; List a = {1}, b = {'x', 'y'}; Check(m.Take(a) == 'numbers' && m.Take(b) == 2 && m.Take({1}) == "
-        "'numbers');",
+        ("Mayor@ m = Mayor::Instance(); Check(m.Take(255) == 'byte' && m.Take(256) == 'int' && m.Take(Wall()) == "
+         "'wall');"),
+        ("Mayor m; List a = {1}, b = {'x', 'y'}; Check(m.Take(a) == 'numbers' && m.Take(b) == 2 && m.Take({1}) == "
+         "'numbers');"),
         "Mayor m; const Meta@ r = m.Row(); Check(r.title == 'wall' && r is m.Row() && cast<WallMeta>(r).height == 12);",
         "Mayor m; auto secret = m.Hide(); Value v = secret; Check(m.Knows(secret) && m.Knows(v) && !m.Knows(null));",
-        "Wall a, b; @a.neighbour = b; Check(a.neighbour is b); Mayor().Raze(b); Check(a.neighbour is null && "
-        "b.Destroyed());",
+        ("Wall a, b; @a.neighbour = b; Check(a.neighbour is b); Mayor().Raze(b); Check(a.neighbour is null && "
+         "b.Destroyed());"),
         "Check(Mayor().Apply(function(n, building) { return building is null ? n * 2 : 0; }) == 4);",
         "Wall w; Check(w.tax is null); @w.tax = function(n) { return n + 1; }; auto tax = w.tax; Check(tax(1) == 2);",
     };
     for (const char* statements : cases) EXPECT_EQ(Try(statements), "") << statements;
+}
+
+TEST(BindingTest, ContainersAreUsedWhereTheyLie) {
+    const char* cases[] = {
+        ("s.queue.Add(1); s.Queue().Add(3); s.queue.Insert(1, 2); s.queue.RemoveAt(0); Check(join(s.queue, '') == "
+         "'23');"),
+        "const List@ seen = s.Weights(); for (int i = 0; i < 40; i++) s.weights.Add(i); Check(seen[39] == 39.0f);",
+        "List@ shelf = s.shelves[1]; shelf.Add(8); shelf[0] = 9; shelf.Sort(); Check(join(s.Shelf(1), '') == '89');",
+        R"(for (int i = 2; i < 9; i++) s.shelves[i] = List(); s.shelves.Remove(4); int64 sum = 0;
+           for (int i = 0; i < s.shelves.Count(); i++) sum += int64(s.shelves.Key(i)); Check(sum == 32);)",
+        R"(s.tags.Add('b'); s.tags.Add('a'); s.tags.Add('b'); Check(s.tags.Contains('a') && join(s.tags, '') == 'ab');
+           Check(s.tags.Remove('a') && !s.tags.Remove('a')); s.tags.Clear(); Check(s.tags.Count() == 0);)",
+        "Check(s.typename is null); @s.typename = List(); s.typename.Add(2); Check(s.typename.Count() == 1);",
+        "s.ledger.sums.Add(2); Check(s.ledger.sums.Count() == 2);",
+        "List own = s.queue; own.Add(1); List counted = s.Counted(); counted.Add(1); Check(s.queue.Count() == 0);",
+        "List holder = {s.queue}; s.queue.Add(1); List@ kept = holder[0]; Check(kept.Count() == 0);",
+        "List l; @s.shared = l; l.Add(1); Check(s.shared.Count() == 1 && s.shared is l);",
+        "array<int> a = {1, 2}; s.queue = a; Check(Store::Sum(a) == 3 && Store::Sum(s.queue) == 3);",
+        "s.queue.Add(4); Value v = s.queue; array<int64> a = v; Check(a[0] == 4);",
+        "List@ queue = s.queue; @s = null; queue.Add(1);",
+    };
+    for (const std::string statements : cases) EXPECT_EQ(Try("Store@ s = Store(); " + statements), "") << statements;
+
+    const std::pair<const char*, const char*> refused[] = {
+        {"s.Counted().Add(1);", "No matching signatures"},
+        {"s.Shelf(1).Add(1);", "No matching signatures"},
+        {"const Store@ c = s; c.queue.Clear();", "No matching signatures"},
+        {"array<int> a; @s.shared = a;", "Test.as:1: "},
+        {"array<int> a; Store::Fill(a);", "No matching signatures"},
+        {"@s.shared = s.queue;", "hand it a copy"},
+        {"Value v = s.Shelf(1); List@ l = v; l.Clear();", "only be read"},
+        {"List@ pair = s.pairs[0]; pair[0] = 3;", "only be read"},
+        {"Wall w; w.upgrades.Add(Town::Building::Cost()); cast<Town::Building::Cost>(w.upgrades[0]).gold = 1;",
+         "only be read"},
+        {"List@ shelf = s.shelves[1]; s.shelves.Clear(); shelf.Count();", "is gone"},
+        {"Wall w; Map@ stock = w.stock; Mayor().Raze(w); stock.Count();", "was destroyed"},
+        {"s.queue.Add('one');", "text, not int32"},
+        {"s.queue.Insert(1, 1);", "out of range"},
+    };
+    for (const auto& [statements, message] : refused) {
+        EXPECT_THAT(Try(std::string("Store s; ") + statements), HasSubstr(message)) << statements;
+    }
+}
+
+TEST(BindingTest, DefaultsReferencesAndTypeArguments) {
+    const std::string kiosk = R"(
+        Town::Building::Cost@ kept;
+        class Kiosk : Base::Town::Store {
+            int own = 1;
+            Kiosk() { super(5); size++; size += Secret(); }
+            string Greet(const string&in who, int times) override { return "<" + Base::Town::Store::Greet(who, times); }
+            void Price(Town::Building::Cost@ cost, List@ extras) override { cost.gold++; extras.Add(3); @kept = cost; }
+        })";
+    const char* cases[] = {
+        "Store s(1, 2), t(4); Check(s.size == 3 && t.size == 4 && s.Greet() == 'you1' && s.Greet('me') == 'me1');",
+        "Kiosk k; Store@ s = k; Check(k.size == 48 && k.Greet() == '<you1' && s.Greet('me') == '<me1');",
+        "Kiosk k; k.onSale.Add(function(cost) { cost.gold *= 10; }); Check(k.Bill() == 320 && kept.gold == 2);",
+        ("Kiosk k; int n = 3; Check(!Store::Keep(3, n) && Store::Keep(4, n) && Store::Keep(2, k.own) && n + k.own == "
+         "6);"),
+        ("string t = 'a'; Rect r; Town::Building::Cost c; Store::Mark(t, r, c); Check(t == 'a!' && r.x == 1 && c.gold "
+         "== 1);"),
+        ("List l = {3}; Store::Fill(l); Store s; Store::Fill(s.queue); Check(join(l, '') + join(s.queue, '') == "
+         "'13515');"),
+        "Check(Store::Produce<Town::Kiosk>().own == 1 && Store::Produce<Town::Wall>(1).Kind() == 'wall');",
+        ("Check(Store::Is<Town::Kiosk>(Kiosk()) && Store::Is<Town::Store>(Kiosk()) && "
+         "!Store::Is<Town::Kiosk>(Store()));"),
+        ("Store s; for (s.size = 0; s.size < 3; s.size++) if (s.size > 0) ++Building::count; else Building::count = 7; "
+         "Check(Building::count == 9);"),
+        "Store s; array<Store@> all = {s}; all[0].size--; Check(s.size == -1);",
+        "int size = 0, n = 0; n = n > 0 ? 5 : size++; Check(n == 0 && size == 1 && Store().size == 0);",
+        "Wall w; w.spot += Vector3(1, 2, 3); w.spot *= 2; Check(w.spot.z == 6);",
+    };
+    for (const char* statements : cases) EXPECT_EQ(Try(statements, kiosk), "") << statements;
+    EXPECT_THAT(Try("", "class Stall : Base::Town::Store { string Greet() { return ''; } }"), HasSubstr("final"));
 }
 
 TEST(BindingTest, WhatWouldHarmNativeCodeIsRefused) {
@@ -155,7 +302,9 @@ TEST(BindingTest, WhatWouldHarmNativeCodeIsRefused) {
         {"Wall w; @w.parent = Wall();", "no set accessor"},
         {"Wall w; w.cost.gold = 1;", "Test.as:1: "},
         {"Wall w; w.spot.x = 1;", "Test.as:1: "},
-        {"Wall w; w.upgrades.Clear();", "No matching signatures"},
+        {"Wall w; w.onHit.Add(1);", "Event<void(int, const string&in)>::Add"},
+        {"Mayor().Apply(1);", "Apply(int(int, Town::Building@)@)"},
+        {"Wall w; Rect r; string t; Store::Mark(t, r, w.cost);", "No matching signatures"},
         {"Wall w; w.in_ = 256;", "out of range"},
         {"Wall w; w.level = 'high';", "text, not int32"},
         {"Wall w; Mayor().Raze(w); w.Kind();", "was destroyed"},

@@ -247,7 +247,7 @@ TEST_F(DomainTest, MistakesOfScriptsAreExceptions) {
     const std::pair<std::string, const char*> cases[] = {
         {"array<int> a = {2, 1}; a.sort(function(x, y) { Check(false); return true; });", "a check failed"},
         {"RectInt(2147483647, 0, 5, 5).Contains(Vector2Int(0, 0));", "too far out"},
-        {"Value v = 1; float f = v;", "int32, not float"},
+        {"Value v = 16777217; float f = v;", "int32, not float"},
         {"Value v = Thing(); List@ l = v;", "Thing, not List"},
         {"Value v = 1; string s = v;", "int32, not text"},
         {"List l; l[0];", "out of range"},
@@ -257,7 +257,7 @@ TEST_F(DomainTest, MistakesOfScriptsAreExceptions) {
         {"Matrix4 m; m[4] = Vector4();", "out of range"},
         {"Endless();", "Stack overflow"},
         {"Echo().ToString();", "nested calls"},
-        {"Base::Native::Steps::Attach(null); Base::Native::Steps::Attach(Walk());", "native code before"},
+        {"Base::Native::Steps::Attach1(null); Base::Native::Steps::Attach1(Walk());", "native code before"},
     };
     std::string text = R"(
         class Thing {}

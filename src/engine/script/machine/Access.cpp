@@ -1,6 +1,7 @@
 #include "engine/script/machine/Access.h"
 
 #include "engine/scene/Component.h"
+#include "engine/script/machine/Container.h"
 
 #include <fmt/format.h>
 
@@ -21,12 +22,26 @@ void RequirePlaced(const Component* component) {
     if (component && !component->sceneObject) throw ValueError("the component is on no scene object");
 }
 
+bool IsReadOnlyRecord(const Object& self) {
+    return typeid(self) == typeid(RecordBox) && static_cast<const RecordBox&>(self).readOnly;
+}
+
+// To a part of `self`.
+Rights RightsOf(const Object* self, bool writable) {
+    if (self && typeid(*self) == typeid(RowBox)) return Rights::ReadForever;
+    return writable && !(self && IsReadOnlyRecord(*self)) ? Rights::Change : Rights::Read;
+}
+
 template <class Member>
 void* AddressFor(const TypeInfo& type, const Member& member, Object* self, bool changes) {
     if (member.isStatic) return nullptr;
     if (typeid(*self) == typeid(RowBox)) {
         if (changes) throw ValueError(fmt::format("{}.{}: a row can only be read", type.Name(), member.name));
         return type.AddressOf(Value(static_cast<RowBox*>(self)->row));
+    }
+    if (changes && IsReadOnlyRecord(*self)) {
+        throw ValueError(
+            fmt::format("{0}.{1}: this record can only be read; copy it with {0}(…)", type.Name(), member.name));
     }
     if (self->Expired() && !IsAlwaysSafe(*member.owner)) {
         throw ValueError(fmt::format("{}.{}: the object was destroyed", type.Name(), member.name));
@@ -35,6 +50,9 @@ void* AddressFor(const TypeInfo& type, const Member& member, Object* self, bool 
 }
 
 bool TakesWholly(const Shape* shape, const Value& value) {
+    if (const View* view = value.If<View>(); view && shape->kind != ShapeKind::Any) {
+        return TakesWholly(shape, Container(view).Copy());
+    }
     if (!shape->Accepts(value)) return false;
     if (value.IsNone()) return true;
     if (shape->kind == ShapeKind::Optional) return TakesWholly(shape->element, value);
@@ -42,9 +60,9 @@ bool TakesWholly(const Shape* shape, const Value& value) {
         return std::ranges::all_of(value.If<List>()->items, std::bind_front(TakesWholly, shape->element));
     }
     if (shape->kind == ShapeKind::Map) {
-        return std::ranges::all_of(value.If<Map>()->Entries(), [&](const Map::Entry& entry) {
-            return TakesWholly(shape->key, entry.first) && TakesWholly(shape->element, entry.second);
-        });
+        for (const auto& [key, element] : value.If<Map>()->Entries()) {
+            if (!TakesWholly(shape->key, key) || !TakesWholly(shape->element, element)) return false;
+        }
     }
     const auto inRange = [&](const auto* number) {
         return !number || (*number >= shape->least && *number <= shape->greatest);
@@ -54,7 +72,7 @@ bool TakesWholly(const Shape* shape, const Value& value) {
 
 const MethodInfo& Choose(const std::vector<const MethodInfo*>& overloads, std::span<const Value> arguments) {
     for (const MethodInfo* method : std::span(overloads).first(overloads.size() - 1)) {
-        if (std::ranges::equal(method->parameters, arguments, TakesWholly)) return *method;
+        if (std::ranges::equal(method->parameters.first(arguments.size()), arguments, TakesWholly)) return *method;
     }
     return *overloads.back();
 }
@@ -65,36 +83,108 @@ bool HoldsPlainPointer(const Shape* shape) {
     return HoldsPlainPointer(shape->element) || HoldsPlainPointer(shape->key);
 }
 
+// A record is changed in its box.
+bool IsInOut(const Shape* parameter) {
+    return parameter->byReference && parameter->kind != ShapeKind::Record;
+}
+
+// A container gets its new contents here; any other variable is written by the machine, from the argument.
+Value CallChanging(const TypeInfo& type, void* address, const MethodInfo& method, std::span<Value> arguments) {
+    std::vector<Value> passed(arguments.begin(), arguments.end());
+    FitArguments(method.parameters, passed);
+    const auto containerAt = [&](size_t i) {
+        const ShapeKind kind = method.parameters[i]->kind;
+        return kind == ShapeKind::List || kind == ShapeKind::Map ? arguments[i].If<Object>() : nullptr;
+    };
+    for (size_t i = 0; i < passed.size(); ++i) {
+        if (!IsInOut(method.parameters[i])) continue;
+        if (containerAt(i)) Container(containerAt(i)).RequireWritable();
+        passed[i] = MakeRef<InOut>(passed[i]);
+    }
+
+    Value result = type.Call(address, method, passed);
+    for (size_t i = 0; i < passed.size(); ++i) {
+        if (!IsInOut(method.parameters[i])) continue;
+        const Value& changed = passed[i].If<InOut>()->value;
+        containerAt(i) ? Container(containerAt(i)).Assign(changed) : void(arguments[i] = changed);
+    }
+    return result;
+}
+
+Value ResultInPlace(const TypeInfo& type, const MethodInfo& accessor, Object* self, std::span<const Value> arguments) {
+    Locator locate = [&type, &accessor, owner = Ref(self), kept = std::vector(arguments.begin(), arguments.end()),
+                      room = MethodInfo::Room()]() mutable {
+        return type.Locate(AddressFor(type, accessor, owner.Get(), false), accessor, kept.data(), room);
+    };
+    locate();  // what the call does or throws, it does now
+    const Rights rights = RightsOf(accessor.isStatic ? nullptr : self, MayBeChangedInPlace(accessor));
+    return ShownInPlace(*accessor.result, std::move(locate), rights);
+}
+
 }  // namespace
 
+void FitArguments(std::span<const Shape* const> parameters, std::span<Value> arguments) {
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        const Shape& parameter = *parameters[i];
+        if (parameter.kind == ShapeKind::Plain) continue;
+        arguments[i] = Fitted(parameter, arguments[i]);
+        if (parameter.kind == ShapeKind::Object && !parameter.owning) RequirePlaced(arguments[i].If<Component>());
+    }
+}
+
 Machine::Body Calling(const TypeInfo& type, std::vector<const MethodInfo*> overloads) {
+    const auto has = [&](auto test) { return std::ranges::any_of(overloads, test); };
     const bool needsPlace = !overloads[0]->isStatic && !IsAlwaysSafe(*overloads[0]->owner) && IsComponent(type);
-    return [&type, overloads = std::move(overloads), needsPlace](Object* self, std::span<const Value> arguments) {
+    const bool changesArguments = has([](auto* method) { return std::ranges::any_of(method->parameters, IsInOut); });
+    const bool givesInPlace = has([](auto* method) { return GivesInPlace(*method, method->parameters.size()); });
+
+    return [=, &type](Object* self, std::span<Value> arguments) {
         const MethodInfo& method = Choose(overloads, arguments);
         void* address = AddressFor(type, method, self, !method.isConst);
         if (needsPlace) RequirePlaced(dynamic_cast<Component*>(self));
-        for (size_t i = 0; i < arguments.size(); ++i) {
-            const Shape& parameter = *method.parameters[i];
-            if (parameter.kind == ShapeKind::Object && !parameter.owning) RequirePlaced(arguments[i].If<Component>());
-        }
+        if (changesArguments) return CallChanging(type, address, method, arguments);
+
+        FitArguments(method.parameters, arguments);
+        if (givesInPlace && GivesInPlace(method, arguments.size())) return ResultInPlace(type, method, self, arguments);
         return type.Call(address, method, arguments);
     };
 }
 
 Machine::Body Reading(const TypeInfo& type, const FieldInfo& field) {
+    if (IsUsedInPlace(*field.shape)) {
+        return [&type, &field, writable = MayBeChangedInPlace(field)](Object* self, std::span<const Value>) {
+            const auto locate = [&type, &field, owner = Ref(self)] {
+                return type.Address(AddressFor(type, field, owner.Get(), false), field);
+            };
+            return ShownInPlace(*field.shape, locate, RightsOf(field.isStatic ? nullptr : self, writable));
+        };
+    }
     return [&type, &field](Object* self, std::span<const Value>) -> Value {
         const bool isEvent = field.shape->kind == ShapeKind::Event;
-        void* address = AddressFor(type, field, self, isEvent);
-        if (isEvent) return MakeRef<EventHandle>(self, type.Address(address, field), *field.shape);
-        return type.Get(address, field);
+        void* variable = type.Address(AddressFor(type, field, self, isEvent), field);
+        if (isEvent) return MakeRef<EventHandle>(self, variable, *field.shape);
+        return ShownAsCopy(*field.shape, variable);
     };
 }
 
 Machine::Body Writing(const TypeInfo& type, const FieldInfo& field) {
     return [&type, &field](Object* self, std::span<const Value> arguments) {
-        type.Set(AddressFor(type, field, self, true), field, arguments[0]);
+        const Value fitted = Fitted(*field.shape, arguments[0]);
+        type.Set(AddressFor(type, field, self, true), field, fitted);
         return Value();
     };
+}
+
+bool MayBeChangedInPlace(const FieldInfo& field) {
+    return IsUsedInPlace(*field.shape) && !field.shape->constant && MayBeWritten(field);
+}
+
+bool MayBeChangedInPlace(const MethodInfo& accessor) {
+    return accessor.locatesWritable && accessor.result->write && !HoldsPlainPointer(accessor.result);
+}
+
+bool GivesInPlace(const MethodInfo& method, size_t arguments) {
+    return method.locate && arguments == method.parameters.size() && IsUsedInPlace(*method.result);
 }
 
 bool MayBeWritten(const FieldInfo& field) {

@@ -15,6 +15,16 @@ Machine::Body Writing(const TypeInfo& type, const FieldInfo& field);
 // Not where the field would hold a plain pointer to an object, which could outlive it.
 bool MayBeWritten(const FieldInfo& field);
 
+// Whether scripts may change a container or record that they use in place.
+bool MayBeChangedInPlace(const FieldInfo& field);
+bool MayBeChangedInPlace(const MethodInfo& accessor);
+
+// Whether what a call with so many arguments gives is used in place.
+bool GivesInPlace(const MethodInfo& method, size_t arguments);
+
+// Readies a script's arguments for native code.
+void FitArguments(std::span<const Shape* const> parameters, std::span<Value> arguments);
+
 // Not components: their scene object makes them.
 bool MayBeMade(const TypeInfo& type);
 

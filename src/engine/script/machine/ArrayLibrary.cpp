@@ -7,6 +7,7 @@
 
 #include <angelscript/scriptarray.h>
 
+#include <bit>
 #include <numeric>
 
 namespace engine::script {
@@ -125,6 +126,15 @@ void* Element(Array& array, asUINT index) {
     return Operation::MayBegin(array, Use::Read) ? array.At(index) : nullptr;
 }
 
+// The add-on grows an array by just what is needed, which would make filling one quadratic.
+Array& WithRoom(Array& array, asUINT length) {
+    constexpr asUINT mostToDouble = 1 << 26;
+    if (length > array.GetSize() && length <= std::min(2 * array.GetSize(), mostToDouble)) {
+        array.Reserve(std::bit_ceil(length));
+    }
+    return array;
+}
+
 bool HasPlainFactory(const asITypeInfo& type) {
     for (asUINT i = 0; i < type.GetFactoryCount(); ++i) {
         if (type.GetFactoryByIndex(i)->GetParamCount() == 0) return true;
@@ -224,16 +234,16 @@ void AddChanging(Registrar& add) {
     change("array<T>& opAssign(const array<T>&in)",
            [](Array& a, const Array& b) { return WithOther(a, b, [&] { return &(a = b); }); });
     change("void insertAt(uint index, const array<T>& other)",
-           [](Array& a, asUINT at, const Array& b) { WithOther(a, b, [&] { a.InsertAt(at, b); }); });
-    change("void insertAt(uint index, const T&in value)", [](Array& a, asUINT at, void* value) { a.InsertAt(at, Given(a, value)); });
-    change("void insertLast(const T&in value)", [](Array& a, void* value) { a.InsertLast(Given(a, value)); });
+           [](Array& a, asUINT at, const Array& b) { WithOther(a, b, [&] { WithRoom(a, a.GetSize() + b.GetSize()).InsertAt(at, b); }); });
+    change("void insertAt(uint index, const T&in value)", [](Array& a, asUINT at, void* value) { WithRoom(a, a.GetSize() + 1).InsertAt(at, Given(a, value)); });
+    change("void insertLast(const T&in value)", [](Array& a, void* value) { WithRoom(a, a.GetSize() + 1).InsertLast(Given(a, value)); });
     change("void removeAt(uint index)", [](Array& a, asUINT at) { a.RemoveAt(at); });
     change("void removeLast()", [](Array& a) { a.RemoveLast(); });
     change("void removeRange(uint start, uint count)", [](Array& a, asUINT start, asUINT count) {
         a.RemoveRange(start, std::min(count, a.GetSize()));
     });
     change("void reserve(uint length)", [](Array& a, asUINT length) { a.Reserve(length); });
-    change("void resize(uint length)", [](Array& a, asUINT length) { a.Resize(length); });
+    change("void resize(uint length)", [](Array& a, asUINT length) { WithRoom(a, length).Resize(length); });
     change("void reverse()", [](Array& a) { a.Reverse(); });
     change("void sortAsc()", [](Array& a) { a.SortAsc(); });
     change("void sortDesc()", [](Array& a) { a.SortDesc(); });

@@ -1,5 +1,6 @@
 #include "engine/script/machine/Binder.h"
 
+#include "engine/core/TypeArgument.h"
 #include "engine/script/machine/Access.h"
 
 #include <fmt/format.h>
@@ -59,45 +60,86 @@ bool IsShown(const Member& member, bool protectedToo) {
 // The engine never releases what was passed by value to a method of a null handle. What is lent stays the caller's.
 // Handles can't be lent: see ObjectOfHandle.
 void Lend(std::string& parameter) {
-    const bool isCopy = parameter.starts_with("::") && !parameter.ends_with('@');
+    const bool isCopy = parameter.starts_with("::") && !parameter.ends_with('@') && !parameter.ends_with('&');
     if (isCopy) parameter = fmt::format("const {}&in", parameter);
+}
+
+// The parameters of a generated function that hands them on.
+struct Forwarding {
+    explicit Forwarding(std::span<const std::string> declared) {
+        for (size_t i = 0; i < declared.size(); ++i) {
+            types += ", " + declared[i];
+            parameters += fmt::format("{}{} a{}", i > 0 ? ", " : "", declared[i], i);
+            arguments += fmt::format(", a{}", i);
+        }
+    }
+
+    std::string types, parameters, arguments;
+};
+
+// A dictionary that is returned by value has travelled as a Map.
+Machine::Body GivingDictionary(Machine::Body body, const Shape& result, const Dictionary::Class& type) {
+    const Shape& shape = result.kind == ShapeKind::Optional ? *result.element : result;
+    if (!IsDictionary(shape)) return body;
+    return [body = std::move(body), &shape, type](Object* self, std::span<Value> arguments) {
+        const Value given = body(self, arguments);
+        return given.If<Map>() ? Value(Dictionary::From(type, shape, *given.If<Map>())) : given;
+    };
 }
 
 }  // namespace
 
+// Script text can't declare a parameter `int&`, so a generated base lacks the methods that have one.
+bool Binder::Member::IsInherited() const {
+    return !isStatic && std::ranges::none_of(parameters, [](const std::string& type) { return type.ends_with('&'); });
+}
+
 // The compiler takes a method set_x with one or two parameters for the writer of a property x, which would hide a
 // method x. These make it an ordinary method, and no caller has to know of them.
 const char* Binder::Member::SpareParameters() const {
-    return name == nativeName && name.starts_with("set_") && !parameters.empty() ? ", int = 0, int = 0" : "";
+    return name == nativeName && name.starts_with("set_") && name != "set_opIndex" && !parameters.empty()
+               ? ", int = 0, int = 0"
+               : "";
 }
 
-Binder::Binder(Machine& machine, const Words& words) : _machine(machine), _words(words), _claimed{"::Log", "::Math"} {
+Binder::Binder(Machine& machine, const Words& words, const Offer& offer)
+    : _machine(machine), _words(words), _offer(offer), _claimed{"::Log", "::Math"} {
     const asIScriptEngine& engine = machine.Engine();
     for (asUINT i = 0; i < engine.GetObjectTypeCount(); ++i) {
         _claimed.insert(fmt::format("::{}", engine.GetObjectTypeByIndex(i)->GetName()));
     }
 }
 
-std::string Binder::Bind(const Offer& offer) {
+// Without the "::" before names.
+std::string Binder::Tidy(std::string text) {
+    for (size_t at = 0; (at = text.find("::", at)) != text.npos; ++at) {
+        if (at == 0 || std::string_view(" (<").find(text[at - 1]) != text.npos) text.erase(at, 2);
+    }
+    return text;
+}
+
+std::string Binder::Bind() {
     _machine.Register(scriptedName, [&](const char* name) { return _machine.Engine().RegisterInterface(name); });
 
     // The offered types claim their names before any that is merely met.
-    for (const TypeInfo* type : offer.types) ReachIfNamed(*type);
-    std::vector<const Shape*> enumerations = offer.enumerations;
-    if (offer.listedTypes) {
+    for (const TypeInfo* type : _offer.types) ReachIfNamed(*type);
+    std::vector<const Shape*> enumerations = _offer.enumerations;
+    if (_offer.listedTypes) {
         for (const TypeInfo* type : Types::All()) ReachIfNamed(*type);
         std::ranges::copy(Types::Enumerations(), std::back_inserter(enumerations));
     }
     for (const Shape* enumeration : enumerations) {
         if (IsNamed(NameOf(*enumeration->type))) EnumerationName(*enumeration);
     }
-    for (const auto& [name, shape] : offer.callbacks) {
+    for (const auto& [name, shape] : _offer.callbacks) {
         if (IsNamed(name)) CallbackName(*shape, name);
     }
 
-    std::vector<std::pair<const Offer::Base*, std::vector<Member>>> bases;
-    for (const Offer::Base& base : offer.bases) {
-        if (_words.Has("Base") && IsNamed(base.type->Name())) bases.emplace_back(&base, MembersOf(*base.type, true));
+    std::vector<std::pair<const NativeBase*, std::vector<Member>>> bases;
+    for (const NativeBase& base : _offer.bases) {
+        if (!_words.Has("Base") || !IsNamed(base.type->Name())) continue;
+        bases.emplace_back(&base, MembersOf(*base.type, &base));
+        for (const auto& constructor : base.constructors) Declare(constructor.parameters, Role::Parameter);
     }
     BindPending();
 
@@ -140,18 +182,21 @@ void Binder::ReachIfNamed(const TypeInfo& type) {
 
 std::string Binder::Declare(const Shape& shape, Role role) {
     const std::string type = DeclareHeld(shape, role);
-    if (!type.starts_with("::") || type.ends_with('@') || shape.kind == ShapeKind::Enum) return type;
+    if (type.ends_with('@')) return type;
+    if (shape.byReference && role == Role::Parameter) return type + "&";
+    if (!type.starts_with("::") || shape.kind == ShapeKind::Enum) return type;
 
-    // A field is read as a copy, so writing to a part of it must not compile.
-    if (role == Role::Field) return "const " + type;
-    const bool costly = type == "::string" || type == "::Bytes" || type == "::Value";
-    return role == Role::Parameter && costly ? fmt::format("const {}&in", type) : type;
+    // These are copies, so writing to a part of one must not compile.
+    if (role == Role::Read) return "const " + type;
+    const bool lent = type == "::string" || type == "::Bytes" || type == "::Value" || shape.byReference;
+    return (role == Role::Parameter || role == Role::Given) && lent ? fmt::format("const {}&in", type) : type;
 }
 
 std::string Binder::DeclareHeld(const Shape& shape, Role role) {
-    const auto copy = [role](std::string_view name) {
-        return fmt::format("{}{}@", role == Role::Result ? "" : "const ", name);
+    const auto handle = [](std::string_view name, bool writable) {
+        return fmt::format("{}{}@", writable ? "" : "const ", name);
     };
+    const bool changesCount = shape.byReference || role == Role::Answer || role == Role::Changed;
     switch (shape.kind) {
         case ShapeKind::Void: return "void";
         case ShapeKind::Any:
@@ -159,31 +204,35 @@ std::string Binder::DeclareHeld(const Shape& shape, Role role) {
         case ShapeKind::Enum: return EnumerationName(shape);
         case ShapeKind::Callback: return CallbackName(shape) + "@";
         case ShapeKind::Event: return EventName(shape) + "@";
-        case ShapeKind::Row:
-            return fmt::format("const {}@", ClassName(*shape.type, Types::Find(*shape.type), shape.isInstance));
-        case ShapeKind::Object:
+        case ShapeKind::Row: return handle(ClassName(*shape.type, Types::Find(*shape.type), shape.isInstance), false);
+        case ShapeKind::Object: {
             if (*shape.type == typeid(Object)) return "::Value";  // only that takes script objects too
-            return ClassName(*shape.type, Types::Find(*shape.type), shape.isInstance) + "@";
+            const bool onlyRead = shape.constant && (*shape.type == typeid(List) || *shape.type == typeid(Map));
+            return handle(ClassName(*shape.type, Types::Find(*shape.type), shape.isInstance), !onlyRead);
+        }
         case ShapeKind::Record:
             if (const PlainType* plain = _machine.Values().FindPlain(*shape.type)) return plain->name;
-            return copy(ClassName(*shape.type, &shape.record(), nullptr));
+            return handle(ClassName(*shape.type, &shape.record(), nullptr), changesCount || role == Role::Result);
         case ShapeKind::Optional: {
             const std::string element = DeclareHeld(*shape.element, role);
             return element.ends_with('@') ? element : "::Value";
         }
         case ShapeKind::List:
-        case ShapeKind::Map:
+        case ShapeKind::Map: {
             // Scripts may name the types of the elements.
             if (shape.key) DeclareHeld(*shape.key, role);
             DeclareHeld(*shape.element, role);
-            return copy(shape.key ? "::Map" : "::List");
+            const bool fromNative = role == Role::Result || role == Role::Read || role == Role::Changed;
+            const bool isDictionary = fromNative && IsDictionary(shape) && _offer.dictionary.shape;
+            return handle(isDictionary ? _offer.dictionaryName : shape.key ? "::Map" : "::List", changesCount);
+        }
     }
     return "::Value";
 }
 
-std::vector<std::string> Binder::Declare(std::span<const Shape* const> parameters) {
+std::vector<std::string> Binder::Declare(std::span<const Shape* const> parameters, Role role) {
     std::vector<std::string> declared;
-    for (const Shape* parameter : parameters) declared.push_back(Declare(*parameter, Role::Parameter));
+    for (const Shape* parameter : parameters) declared.push_back(Declare(*parameter, role));
     return declared;
 }
 
@@ -209,13 +258,14 @@ const std::string& Binder::EnumerationName(const Shape& shape) {
 }
 
 const std::string& Binder::CallbackName(const Shape& shape, std::string_view wantedName) {
-    const std::string result = Declare(*shape.element, Role::Result);
-    const std::string parameters = fmt::format("({})", fmt::join(Declare(shape.parameters), ", "));
+    const std::string result = Declare(*shape.element, Role::Answer);
+    const std::string parameters = fmt::format("({})", fmt::join(Declare(shape.parameters, Role::Given), ", "));
     std::string& name = _callbacks[result + parameters];
     if (!name.empty() && wantedName.empty()) return name;
 
-    name = wantedName.empty() ? fmt::format("{}::Handler{}", hidden, _callbacks.size()) : Claim(wantedName);
+    name = wantedName.empty() ? fmt::format("{}::Handler_{}", hidden, _callbacks.size()) : Claim(wantedName);
     _machine.Register(name, [&](const char* simpleName) {
+        if (wantedName.empty()) _machine.Explain(simpleName, Tidy(_machine.Readable(result + parameters)));
         return _machine.Engine().RegisterFuncdef(fmt::format("{} {}{}", result, simpleName, parameters).c_str());
     });
     return name;
@@ -226,7 +276,8 @@ const std::string& Binder::EventName(const Shape& shape) {
     std::string& name = _events[handler];
     if (!name.empty()) return name;
 
-    name = fmt::format("{}::Event{}", hidden, _events.size());
+    name = fmt::format("{}::Event_{}", hidden, _events.size());
+    _machine.Explain(name.substr(name.rfind(':') + 1), fmt::format("Event<{}>", Tidy(_machine.Readable(handler))));
     _machine.Values().AddNative({name, nullptr, [](const Value& value) { return value.If<EventHandle>() != nullptr; }});
     CallbackBridge& bridge = _machine.Callbacks();
     _machine.BindMethod(name, fmt::format("void Add({}@)", handler), [&bridge](Object* self, auto arguments) {
@@ -241,33 +292,63 @@ const std::string& Binder::EventName(const Shape& shape) {
     return name;
 }
 
-std::vector<Binder::Member> Binder::MembersOf(const TypeInfo& type, bool protectedToo) {
+std::vector<Binder::Member> Binder::MembersOf(const TypeInfo& type, const NativeBase* base) {
     std::vector<Member> members;
-    AddMethods(members, type, protectedToo);
+    AddMethods(members, type, base);
     for (const FieldInfo& field : type.Fields() | std::views::reverse) {
-        if (_words.Has(field.name) && IsShown(field, protectedToo)) AddField(members, type, field);
+        if (_words.Has(field.name) && IsShown(field, base)) AddField(members, type, field);
     }
     return members;
 }
 
-void Binder::AddMethods(std::vector<Member>& members, const TypeInfo& type, bool protectedToo) {
-    using Look = std::tuple<std::string, std::vector<std::string>, bool, bool>;
+// A method with default arguments has one look for each number of arguments.
+void Binder::AddMethods(std::vector<Member>& members, const TypeInfo& type, const NativeBase* base) {
+    using Look = std::tuple<std::string_view, std::vector<std::string>, bool, bool>;
     std::map<Look, std::vector<const MethodInfo*>> looks;
     for (const MethodInfo& method : type.Methods()) {
-        if (!_words.Has(method.name) || !IsShown(method, protectedToo)) continue;
-        auto& alike = looks[{_words.Spell(method.name), Declare(method.parameters), method.isStatic, method.isConst}];
-        if (!alike.empty() && alike[0]->owner != method.owner) alike.clear();  // a derived class hides its bases'
-        alike.push_back(&method);
-    }
-    for (const auto& [look, alike] : looks) {
-        const auto& [name, parameters, isStatic, isConst] = look;
-        std::string result = Declare(*alike[0]->result, Role::Result);
-        for (const MethodInfo* other : alike) {
-            if (Declare(*other->result, Role::Result) != result) result = "::Value";
+        const bool isIndexer = method.name == "get_opIndex" || method.name == "set_opIndex";
+        if (!(isIndexer || _words.Has(method.name)) || !IsShown(method, base)) continue;
+        for (size_t leftOut = 0; leftOut <= method.shortCalls.size(); ++leftOut) {
+            const auto parameters = method.parameters.first(method.parameters.size() - leftOut);
+            auto& alike = looks[{method.name, Declare(parameters, Role::Parameter), method.isStatic, method.isConst}];
+            if (!alike.empty() && alike[0]->owner != method.owner) alike.clear();  // a derived class hides its bases'
+            alike.push_back(&method);
         }
-        members.push_back(
-            {result, name, parameters, alike[0]->name, isStatic, alike[0]->isPublic, isConst, Calling(type, alike)});
     }
+    for (auto& [look, alike] : looks) {
+        const std::vector<std::string>& parameters = std::get<1>(look);
+        const auto isShort = [&](const MethodInfo* method) { return method->parameters.size() > parameters.size(); };
+        if (!std::ranges::all_of(alike, isShort)) std::erase_if(alike, isShort);
+        members.push_back(MethodOf(type, alike, parameters, base));
+    }
+}
+
+Binder::Member Binder::MethodOf(const TypeInfo& type, const std::vector<const MethodInfo*>& alike,
+                                std::vector<std::string> parameters, const NativeBase* base) {
+    const MethodInfo& first = *alike[0];
+    const size_t count = parameters.size();
+    const bool overridable = base && std::ranges::count(base->overridable, Overridable{first.name, count}) > 0;
+    const auto resultOf = [&](const MethodInfo* method) {
+        if (overridable) return Declare(*method->result, Role::Answer);
+        if (!GivesInPlace(*method, count)) return Declare(*method->result, Role::Result);
+        return Declare(*method->result, MayBeChangedInPlace(*method) ? Role::Changed : Role::Read);
+    };
+    Member member{resultOf(&first), _words.Spell(first.name), std::move(parameters),
+                  first.name,       first.isStatic,           first.isPublic,
+                  first.isConst,    Calling(type, alike),     first.owner};
+    member.leftOut = first.parameters.size() - count;
+    member.overridable = overridable;
+    for (const MethodInfo* other : alike) {
+        if (resultOf(other) != member.result) member.result = "::Value";
+    }
+    if (_offer.dictionary.shape)
+        member.body = GivingDictionary(std::move(member.body), *first.result, _offer.dictionary);
+
+    if (count > 0 && first.parameters[0] == shapeOf<TypeArgument>) {
+        const bool givesObject = first.result->kind == ShapeKind::Object || first.result->kind == ShapeKind::Any;
+        _shorthand.typedMethods[member.name] |= givesObject;
+    }
+    return member;
 }
 
 void Binder::AddField(std::vector<Member>& members, const TypeInfo& type, const FieldInfo& field) {
@@ -278,14 +359,28 @@ void Binder::AddField(std::vector<Member>& members, const TypeInfo& type, const 
     const bool isEvent = field.shape->kind == ShapeKind::Event;
     if (std::ranges::any_of(members, hidesIt) || (isEvent ? field.isConst : !field.shape->read)) return;
 
-    const auto add = [&](std::string result, std::string accessor, std::vector<std::string> parameters,
+    const auto add = [&](std::string result, std::string accessor, std::vector<std::string> parameters, bool isConst,
                          Machine::Body body) {
-        const bool isConst = parameters.empty();
         members.push_back({std::move(result), std::move(accessor), std::move(parameters), field.name, field.isStatic,
-                           field.isPublic, isConst, std::move(body)});
+                           field.isPublic, isConst, std::move(body), field.owner, &field});
     };
-    add(Declare(*field.shape, Role::Field), "get_" + name, {}, Reading(type, field));
-    if (MayBeWritten(field)) add("void", "set_" + name, {Declare(*field.shape, Role::Parameter)}, Writing(type, field));
+    const Shape& shape = *field.shape;
+    const bool inPlace = MayBeChangedInPlace(field);
+    const std::string held = Declare(shape, inPlace ? Role::Changed : Role::Read);
+    const std::string getter = "get_" + name;
+
+    // The compiler wants one type for all accessors, unless there is no writer. A container needs none: it is assigned
+    // to.
+    if (inPlace && shape.access) {
+        if (!field.isStatic) add(Declare(shape, Role::Read), getter, {}, true, Reading(type, field));
+        return add(held, getter, {}, false, Reading(type, field));
+    }
+    add(held, getter, {}, true, Reading(type, field));
+    if (!MayBeWritten(field)) return;
+
+    add("void", "set_" + name, {held.ends_with('@') ? held : Declare(shape, Role::Parameter)}, false,
+        Writing(type, field));
+    if (shape.plain >= ValueKind::Int32 && shape.plain <= ValueKind::Double) _shorthand.numberFields.insert(name);
 }
 
 // Binding one class's members may add further classes.
@@ -293,8 +388,13 @@ void Binder::BindPending() {
     while (_boundClasses < _classes.size()) {
         const NativeType& type = *_classes[_boundClasses++];
         if (!type.info) continue;
-        BindFactories(type);
-        for (Member& member : MembersOf(*type.info, false)) {
+        for (Member& made : IsNamed(type.info->Name()) ? ConstructorsOf(type) : std::vector<Member>()) {
+            const char* traits = made.parameters.size() == 1 ? " explicit" : "";
+            _machine.BindFactory(type.name,
+                                 fmt::format("{}@ f({}){}", type.name, fmt::join(made.parameters, ", "), traits),
+                                 std::move(made.body));
+        }
+        for (Member& member : MembersOf(*type.info, nullptr)) {
             if (member.isStatic) {
                 _statics.emplace_back(&type, std::move(member));
             } else {
@@ -318,19 +418,35 @@ void Binder::BindMember(const NativeType& type, Member member) {
     _machine.BindMethod(type.name, declaration, std::move(member.body));
 }
 
-void Binder::BindFactories(const NativeType& type) {
+// Without arguments, as a copy, and like each static method Make.
+std::vector<Binder::Member> Binder::ConstructorsOf(const NativeType& type) {
     const TypeInfo& info = *type.info;
-    if (!IsNamed(info.Name())) return;
-    if (MayBeMade(info)) {
-        _machine.BindFactory(type.name, type.name + "@ f()", [&info](Object*, auto) { return Value(info.Make()); });
+    std::vector<Member> made;
+    const auto add = [&](std::vector<std::string> parameters, Machine::Body body) {
+        if (std::ranges::count(made, parameters, &Member::parameters) > 0) return;
+        made.push_back({.parameters = std::move(parameters), .body = std::move(body)});
+    };
+    if (MayBeMade(info)) add({}, [&info](Object*, auto) { return Value(info.Make()); });
+    if (info.Own().copyRecord) {
+        add({fmt::format("const {}@", type.name)}, [&info](Object*, auto arguments) {
+            const void* record = info.AddressOf(arguments[0]);
+            if (!record) throw ValueError(fmt::format("there is no {} to copy", info.Name()));
+            return Value(MakeRef<RecordBox>(info, info.Own().copyRecord(record)));
+        });
     }
-    if (!info.Own().copyRecord) return;
-    _machine.BindFactory(type.name, fmt::format("{0}@ f(const {0}@) explicit", type.name),
-                         [&info](Object*, auto arguments) {
-                             const void* record = info.AddressOf(arguments[0]);
-                             if (!record) throw ValueError(fmt::format("there is no {} to copy", info.Name()));
-                             return Value(MakeRef<RecordBox>(info, info.Own().copyRecord(record)));
-                         });
+    for (const MethodInfo& method : info.Methods()) {
+        const bool givesIt = method.result->type && *method.result->type == *type.id;
+        if (method.name != "Make" || !method.isStatic || !method.isPublic || !givesIt) continue;
+        for (size_t leftOut = 0; leftOut <= method.shortCalls.size(); ++leftOut) {
+            const auto parameters = method.parameters.first(method.parameters.size() - leftOut);
+            add(Declare(parameters, Role::Parameter), [call = Calling(info, {&method})](Object*, auto arguments) {
+                Value object = call(nullptr, arguments);
+                if (object.IsNone()) throw ValueError("these arguments make no object");
+                return object;
+            });
+        }
+    }
+    return made;
 }
 
 // The compiler chains no casts, so these are all the bases, however far up, that scripts can meet.
@@ -359,7 +475,7 @@ void RegisterCasts(Machine& machine, const std::string& type, const std::vector<
 }
 
 // Each member of the generated class hands `this` and its arguments to a native function of its own.
-std::string Binder::WriteBase(const Offer::Base& base, std::vector<Member> members) {
+std::string Binder::WriteBase(const NativeBase& base, std::vector<Member> members) {
     const std::string& native = _machine.Values().FindNative(*base.type->Own().id)->name;
     const std::string simpleName = native.substr(native.rfind(':') + 1);
     const std::string path = native.starts_with("::") ? native : "::" + native;
@@ -373,22 +489,30 @@ std::string Binder::WriteBase(const Offer::Base& base, std::vector<Member> membe
         members.push_back({"const " + type + "@", "opImplCast", {}, {}, false, true, true, itself});
     }
 
-    _machine.BindAttach(space, fmt::format("void Attach({}@)", scriptedName), base.makeAdaptor);
-    std::string text =
-        fmt::format("abstract class {0} : {1} {{\n{0}() {{ {2}::Attach(this); }}\n", simpleName, scriptedName, space);
-    for (size_t index = 0; Member & member : members) {
-        if (member.isStatic || member.name == simpleName) continue;
-        std::string types, parameters, arguments;
-        for (size_t i = 0; i < member.parameters.size(); ++i) {
-            types += ", " + member.parameters[i];
-            parameters += fmt::format("{}{} a{}", i > 0 ? ", " : "", member.parameters[i], i);
-            arguments += fmt::format(", a{}", i);
-        }
-        _machine.BindBaseCall(space, fmt::format("{} Call{}(const {}@{})", member.result, ++index, scriptedName, types),
-                              member.nativeName, std::move(member.body));
-        text += fmt::format("{}{} {}({}){} {{ {}{}::Call{}(this{}); }}\n", member.isPublic ? "" : "protected ",
-                            member.result, member.name, parameters + member.SpareParameters(), member.Traits(),
-                            member.result == "void" ? "" : "return ", space, index, arguments);
+    std::string text = fmt::format("abstract class {} : {} {{\n", simpleName, scriptedName);
+    size_t index = 0;
+    for (const auto& [shapes, makeAdaptor] : base.constructors) {
+        const Forwarding forward(Declare(shapes, Role::Parameter));
+        _machine.BindAttach(space, fmt::format("void Attach{}({}@{})", ++index, scriptedName, forward.types),
+                            [shapes = shapes, make = makeAdaptor](std::span<Value> arguments) {
+                                FitArguments(shapes, arguments);
+                                return make(arguments.data());
+                            });
+        text += fmt::format("{}({}) {{ {}::Attach{}(this{}); }}\n", simpleName, forward.parameters, space, index,
+                            forward.arguments);
+    }
+    for (Member& member : members) {
+        if (!member.IsInherited() || member.name == simpleName) continue;
+        const Forwarding forward(member.parameters);
+        _machine.BindBaseCall(
+            space, fmt::format("{} Call{}(const {}@{})", member.result, ++index, scriptedName, forward.types),
+            member.nativeName, std::move(member.body));
+
+        // Native code would never call the override of a form that leaves arguments out.
+        text += fmt::format("{}{} {}({}){}{} {{ {}{}::Call{}(this{}); }}\n", member.isPublic ? "" : "protected ",
+                            member.result, member.name, forward.parameters + member.SpareParameters(), member.Traits(),
+                            member.leftOut > 0 ? " final" : "", member.result == "void" ? "" : "return ", space, index,
+                            forward.arguments);
     }
     return InNamespace("::Base" + path.substr(0, path.rfind("::")), text + "}\n");
 }

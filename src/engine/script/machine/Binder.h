@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/script/machine/Machine.h"
+#include "engine/script/machine/Shorthand.h"
 #include "engine/script/machine/Words.h"
 
 namespace engine::script {
@@ -12,13 +13,22 @@ void RegisterCasts(Machine& machine, const std::string& type, const std::vector<
 // their members those that the scripts name, and in turn the types that these take and give.
 class Binder {
 public:
-    Binder(Machine& machine, const Words& words);
+    Binder(Machine& machine, const Words& words, const Offer& offer);
 
     // Returns the script text of the classes in `Base::`.
-    std::string Bind(const Offer& offer);
+    std::string Bind();
+
+    const Shorthand& Shorthands() const { return _shorthand; }
 
 private:
-    enum class Role { Parameter, Result, Field };
+    enum class Role {
+        Parameter,  // of a native function
+        Given,      // a parameter of a script function
+        Result,     // of a native function
+        Answer,     // the result of a script function
+        Read,       // a field, or what is used in place and can't be changed
+        Changed,    // what is used in place and can be
+    };
 
     // A method, or one accessor of a field, as scripts see it.
     struct Member {
@@ -27,37 +37,47 @@ private:
         std::string_view nativeName;
         bool isStatic, isPublic, isConst;
         Machine::Body body;
+        const TypeInfo* owner = nullptr;  // the class that declares it
+        const FieldInfo* field = nullptr;
+        size_t leftOut = 0;  // default arguments
+        bool overridable = false;
 
         const char* Traits() const { return isConst && !isStatic ? " const" : ""; }
         const char* SpareParameters() const;
+        bool IsInherited() const;
     };
 
     // The type as a declaration spells it. These register what they meet for the first time.
     std::string Declare(const Shape& shape, Role role);
     std::string DeclareHeld(const Shape& shape, Role role);
-    std::vector<std::string> Declare(std::span<const Shape* const> parameters);
+    std::vector<std::string> Declare(std::span<const Shape* const> parameters, Role role);
     const std::string& ClassName(const std::type_info& id, const TypeInfo* info, bool (*isInstance)(const Value&));
     const std::string& EnumerationName(const Shape& shape);
     const std::string& CallbackName(const Shape& shape, std::string_view wantedName = {});
     const std::string& EventName(const Shape& shape);
 
+    static std::string Tidy(std::string declaration);
     std::string Qualify(std::string_view nativeName) const;
     std::string Claim(std::string_view nativeName);
     bool IsNamed(std::string_view nativeName) const;
     void ReachIfNamed(const TypeInfo& type);
 
-    std::vector<Member> MembersOf(const TypeInfo& type, bool protectedToo);
-    void AddMethods(std::vector<Member>& members, const TypeInfo& type, bool protectedToo);
+    std::vector<Member> MembersOf(const TypeInfo& type, const NativeBase* base);  // with a base: as its heirs see them
+    void AddMethods(std::vector<Member>& members, const TypeInfo& type, const NativeBase* base);
+    Member MethodOf(const TypeInfo& type, const std::vector<const MethodInfo*>& alike,
+                    std::vector<std::string> parameters, const NativeBase* base);
     void AddField(std::vector<Member>& members, const TypeInfo& type, const FieldInfo& field);
 
     void BindPending();
     void BindMember(const NativeType& type, Member member);
-    void BindFactories(const NativeType& type);
+    std::vector<Member> ConstructorsOf(const NativeType& type);
     std::vector<std::string> BaseNames(const TypeInfo* type) const;
-    std::string WriteBase(const Offer::Base& base, std::vector<Member> members);
+    std::string WriteBase(const NativeBase& base, std::vector<Member> members);
 
     Machine& _machine;
     const Words& _words;
+    const Offer& _offer;
+    Shorthand _shorthand;
     std::unordered_set<std::string> _claimed;
     std::vector<const NativeType*> _classes;
     size_t _boundClasses = 0;

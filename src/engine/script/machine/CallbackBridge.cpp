@@ -1,6 +1,7 @@
 #include "engine/script/machine/CallbackBridge.h"
 
 #include "engine/core/Callee.h"
+#include "engine/script/machine/Container.h"
 #include "engine/script/machine/Machine.h"
 
 #include <fmt/format.h>
@@ -126,9 +127,13 @@ void CallbackBridge::RegisterNativeCallers() {
         if (key.empty() || _nativeCallers.contains(key)) continue;
 
         const std::string declaration = DeclarationOf(function, fmt::format("Call{}", _nativeCallers.size()));
-        _nativeCallers[key] = &_machine.BindMethod(nativeCallbackName, declaration, [](Object* self, auto arguments) {
-            return static_cast<NativeCallback*>(self)->callback(arguments);
-        });
+        _nativeCallers[key] =
+            &_machine.BindMethod(nativeCallbackName, declaration, [](Object* self, std::span<Value> arguments) {
+                for (Value& argument : arguments) {
+                    if (argument.If<View>()) argument = Container(argument.If<Object>()).Copy();
+                }
+                return static_cast<NativeCallback*>(self)->callback(arguments);
+            });
     }
 }
 

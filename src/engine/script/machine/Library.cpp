@@ -36,94 +36,25 @@ void RegisterValue(Library& library) {
     library.Method("opAssign",
                    [](Value& self, const Object* object) -> Value& { return self = ValueOfHandle(object); });
     library.Method("opAssign", [](Value& self, AnyIn any) -> Value& { return self = any.value; });
-    library.Method("opImplConv",
-                   [](const Value& self, AnyOut out) { out.marshal.Write(out.slot, out.variable, self); });
-    library.Method("opImplCast",
-                   [](const Value& self, AnyOut out) { out.marshal.Write(out.slot, out.variable, self); });
+    library.Method("opImplConv", [](const Value& self, AnyOut out) { out.Write(self); });
+    library.Method("opImplCast", [](const Value& self, AnyOut out) { out.Write(self); });
     library.Method("opEquals", [](const Value& self, AnyIn any) { return self == any.value; });
     library.Method("opEquals", [](const Value& self, const Value& other) { return self == other; });
     library.Method("IsNone", [](const Value& self) { return self.IsNone(); });
     library.Method("TypeName", [](const Value& self) {
+        if (const View* view = self.If<View>()) return std::string(view->shape.key ? "Map" : "List");
         const auto* link = dynamic_cast<const ScriptLink*>(self.If<Object>());
         return link && link->Class() ? link->Class()->Name() : self.TypeName();
     });
     library.Method("ToText", [](const Value& self) { return TextOf(self); });
     library.Method("TryGet", [](const Value& self, AnyOut out) {
-        const bool fits = !self.IsNone() && out.marshal.Fits(out.slot, self);
-        if (fits) out.marshal.Write(out.slot, out.variable, self);
+        const bool fits = !self.IsNone() && out.Takes(self);
+        fits ? out.Write(self) : out.Reset();
         return fits;
     });
     library.Method("Call", [](const Value& self) { return self.As<Callback>()({}); });
-    library.Method("Call", [](const Value& self, const List* arguments) {
-        return self.As<Callback>()(arguments ? arguments->items : std::vector<Value>());
-    });
-}
-
-// The elements of `{a, b, c}`: their number, then one variable after the other.
-std::vector<Value> ListedValues(asIScriptGeneric& call, size_t valuesPerElement) {
-    const auto* buffer = static_cast<const char*>(call.GetArgAddress(0));
-    std::vector<Value> values(Load<asUINT>(buffer) * valuesPerElement);
-    for (size_t i = 0; i < values.size(); ++i)
-        values[i] = Load<Value>(buffer + sizeof(asUINT) + i * sizeInScripts<Value>);
-    return values;
-}
-
-void MakeListed(asIScriptGeneric* call) {
-    Construct<Object*>(call->GetAddressOfReturnLocation(), MakeRef<List>(ListedValues(*call, 1)).Detach());
-}
-
-void MakeMapped(asIScriptGeneric* call) {
-    const std::vector<Value> values = ListedValues(*call, 2);
-    auto map = MakeRef<Map>();
-    for (size_t i = 0; i < values.size(); i += 2) map->Set(values[i], values[i + 1]);
-    Construct<Object*>(call->GetAddressOfReturnLocation(), map.Detach());
-}
-
-// What is taken out of a list ends only when the list is whole again: its destructor may come back to it.
-void RegisterList(Library& library) {
-    library.Constructor([] { return MakeRef<List>(); });
-    library.Constructor([](const List* other) { return other ? MakeRef<List>(*other) : MakeRef<List>(); }, "explicit");
-    library.Method("Count", [](const List* self) { return static_cast<int>(self->items.size()); });
-    library.Method("get_opIndex",
-                   [](const List* self, int index) { return self->items[Within(index, self->items.size())]; });
-    library.Method("set_opIndex", [](List* self, int index, const Value& item) {
-        self->items[Within(index, self->items.size())] = item;
-    });
-    library.Method("Add", [](List* self, const Value& item) { self->items.push_back(item); });
-    library.Method("Insert", [](List* self, int index, const Value& item) {
-        self->items.insert(self->items.begin() + Within(index, self->items.size() + 1), item);
-    });
-    library.Method("RemoveAt", [](List* self, int index) {
-        const Value removed = std::move(self->items[Within(index, self->items.size())]);
-        self->items.erase(self->items.begin() + index);
-    });
-    library.Method("IndexOf", [](const List* self, const Value& item) {
-        const auto found = std::ranges::find(self->items, item);
-        return found == self->items.end() ? -1 : static_cast<int>(found - self->items.begin());
-    });
-    library.Method("Clear", [](List* self) { std::exchange(self->items, {}); });
-}
-
-void RegisterMap(Library& library) {
-    library.Constructor([] { return MakeRef<Map>(); });
-    library.Constructor([](const Map* other) { return other ? MakeRef<Map>(*other) : MakeRef<Map>(); }, "explicit");
-    library.Method("Count", [](const Map* self) { return static_cast<int>(self->Count()); });
-    library.Method("get_opIndex", [](const Map* self, const Value& key) {
-        const Value* found = self->Find(key);
-        return found ? *found : Value();
-    });
-    library.Method("set_opIndex", [](Map* self, const Value& key, const Value& value) { self->Set(key, value); });
-    library.Method("Has", [](const Map* self, const Value& key) { return self->Find(key) != nullptr; });
-    library.Method("Remove", [](Map* self, const Value& key) { return self->Remove(key); });
-    library.Method("Clear", [](Map* self) { self->Clear(); });
-    library.Method("Key",
-                   [](const Map* self, int index) { return self->Entries()[Within(index, self->Count())].first; });
-    library.Method("At",
-                   [](const Map* self, int index) { return self->Entries()[Within(index, self->Count())].second; });
-    library.Method("Keys", [](const Map* self) {
-        auto keys = MakeRef<List>();
-        for (const auto& [key, value] : self->Entries()) keys->items.push_back(key);
-        return keys;
+    library.Method("Call", [](const Value& self, HandleTo<const List> arguments) {
+        return self.As<Callback>()(detail::ItemsOf(arguments.object ? arguments->Copy() : Value()));
     });
 }
 
@@ -142,39 +73,27 @@ void RegisterErrorsAndLog(Machine& machine, Library& library, std::function<void
     });
 }
 
-template <class T>
-void AddHandleType(Machine& machine, const char* name) {
-    machine.Values().AddNative(
-        {name, nullptr, [](const Value& value) { return value.If<T>() != nullptr; }, &typeid(T)});
-    RegisterCasts(machine, name,
-                  std::same_as<T, Object> ? std::vector<std::string>() : std::vector<std::string>{"::Object"});
-}
-
 }  // namespace
 
-void RegisterLibrary(Machine& machine, const Words& words, std::function<void(const Value&)> log) {
+void RegisterLibrary(Machine& machine, const Words& words, const Offer& offer) {
     asIScriptEngine& engine = machine.Engine();
     Library library(machine, words);
-    AddHandleType<Object>(machine, "::Object");
-    AddHandleType<List>(machine, "::List");
-    AddHandleType<Map>(machine, "::Map");
+    const auto isObject = [](const Value& value) { return value.If<Object>() != nullptr; };
+    machine.Values().AddNative({"::Object", nullptr, isObject, &typeid(Object)});
+    RegisterCasts(machine, "::Object", {});
+    RegisterContainerTypes(machine, offer);
     library.Type<Value>("Value");
     library.Type<std::string>("string");
     library.Type<Bytes>("Bytes");
     engine.RegisterStringFactory("string", &textConstants);
-    engine.RegisterObjectBehaviour("List", asBEHAVE_LIST_FACTORY, "List@ f(int&in) {repeat Value}",
-                                   asFUNCTION(MakeListed), asCALL_GENERIC);
-    engine.RegisterObjectBehaviour("Map", asBEHAVE_LIST_FACTORY, "Map@ f(int&in) {repeat {Value, Value}}",
-                                   asFUNCTION(MakeMapped), asCALL_GENERIC);
     RegisterArrays(machine);
     RegisterScriptMath(&engine);
 
     RegisterValue(library);
-    RegisterList(library);
-    RegisterMap(library);
+    RegisterContainers(machine, library, offer);
     RegisterTexts(library);
     RegisterMaths(library);
-    RegisterErrorsAndLog(machine, library, std::move(log));
+    RegisterErrorsAndLog(machine, library, offer.log);
 }
 
 std::string TextOf(const Value& value) {
@@ -182,10 +101,16 @@ std::string TextOf(const Value& value) {
     return link && link->Class() ? link->ScriptText() : value.ToText();
 }
 
-size_t Within(int index, size_t count) {
-    if (index < 0 || static_cast<size_t>(index) >= count)
-        throw std::out_of_range(fmt::format("index {} is out of range", index));
-    return index;
+bool AnyOut::Takes(const Value& value) const {
+    return marshal.Fits(slot, Widened(value, slot.shape.plain));
+}
+
+void AnyOut::Write(const Value& value) const {
+    marshal.Write(slot, variable, Widened(value, slot.shape.plain));
+}
+
+void AnyOut::Reset() const {
+    if (slot.kind == Slot::Kind::Number) Write(DefaultOf(slot.shape));
 }
 
 std::string Library::NameOf(const std::type_info& type) const {
@@ -208,12 +133,16 @@ void Library::Add(Use use, std::string_view name, Mention result, std::initializ
                   std::string_view traits, asGENFUNC_t thunk, void* function) {
     const std::string_view simpleName = name.substr(name.rfind(':') + 1);
     const bool isOperator = use == Use::Constructor || simpleName.starts_with("op") || simpleName.ends_with("opIndex");
-    if (!isOperator && !_words.Has(simpleName)) return;
+    const bool isProperty = simpleName.starts_with("get_") || simpleName.starts_with("set_");
+    if (!isOperator && !_words.Has(simpleName.substr(isProperty ? 4 : 0))) return;
 
     std::vector<std::string> declared;
     for (const Mention& parameter : std::span(parameters).subspan(use == Use::Method ? 1 : 0)) {
         declared.push_back(Declare(parameter, false));
     }
+    // With a const here, `cast<T>(list[0])` would be a const T.
+    if (simpleName == "set_opIndex" && declared.back() == "const ::Value&in") declared.back() = "::Value&in";
+
     const bool isFactory = use == Use::Constructor && _machine.Values().FindNative(result.type);
     const bool isConst = use == Use::Method && !parameters.begin()->isChanged;
     const std::string declaration =

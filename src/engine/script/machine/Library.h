@@ -6,7 +6,7 @@
 namespace engine::script {
 
 // What all scripts have: texts, arrays, Value, List and Map, exceptions, the log, and maths.
-void RegisterLibrary(Machine& machine, const Words& words, std::function<void(const Value&)> log);
+void RegisterLibrary(Machine& machine, const Words& words, const Offer& offer);
 
 // Parameters of library functions that take a variable of any type.
 struct AnyIn {
@@ -16,11 +16,27 @@ struct AnyOut {
     Marshal& marshal;
     const Slot& slot;
     void* variable;
+
+    // A number may be widened on its way.
+    bool Takes(const Value& value) const;
+    void Write(const Value& value) const;
+
+    // For when there is nothing to give: the caller's variable is overwritten in any case.
+    void Reset() const;
+};
+
+// A parameter of the type List, Map or dictionary, which may be a View as well.
+template <class T>
+struct HandleTo {
+    Container operator*() const { return Container(object); }
+    std::optional<Container> operator->() const { return **this; }
+
+    Object* object;
 };
 
 // Registers lambdas without captures, and reads their declarations off their C++ types. A parameter is a number, a type
-// given to Type, a pointer to a class given to Marshal::AddNative, AnyIn or AnyOut. A result may also be a Ref to such
-// a class, or a reference to a type. What scripts don't name is left out, operators apart.
+// given to Type, a pointer to a class given to Marshal::AddNative, HandleTo, AnyIn or AnyOut. A result may also be a
+// Ref to such a class, or a reference to a type. What scripts don't name is left out, operators apart.
 class Library {
 public:
     Library(Machine& machine, const Words& words) : _machine(machine), _words(words) {}
@@ -67,6 +83,8 @@ private:
     template <class T>
     static T* Pointee(const Ref<T>*);
     template <class T>
+    static T* Pointee(const HandleTo<T>*);
+    template <class T>
     static std::remove_pointer_t<T>* Pointee(const T*);
 
     template <class P>
@@ -90,6 +108,8 @@ private:
             return AnyIn{Read(call, index)};
         } else if constexpr (std::same_as<T, AnyOut>) {
             return Target(call, index);
+        } else if constexpr (requires { T::object; }) {
+            return T{ObjectOfHandle(index < 0 ? call.GetObject() : call.GetArgAddress(index))};
         } else if constexpr (std::is_pointer_v<T>) {
             return static_cast<T>(ObjectOfHandle(index < 0 ? call.GetObject() : call.GetArgAddress(index)));
         } else if constexpr (std::is_class_v<T>) {
@@ -141,10 +161,9 @@ private:
 // As Value::ToText, but a script object tells its own.
 std::string TextOf(const Value& value);
 
-// Throws unless the index lies below the count.
-size_t Within(int index, size_t count);
-
 // The parts of RegisterLibrary.
+void RegisterContainerTypes(Machine& machine, const Offer& offer);
+void RegisterContainers(Machine& machine, Library& library, const Offer& offer);
 void RegisterArrays(Machine& machine);
 void RegisterTexts(Library& library);
 void RegisterMaths(Library& library);

@@ -22,7 +22,7 @@ constexpr std::pair<asEEngineProp, asPWORD> engineSettings[] = {
     {asEP_BUILD_WITHOUT_LINE_CUES, true},
     {asEP_REQUIRE_ENUM_SCOPE, true},
     {asEP_DISALLOW_EMPTY_LIST_ELEMENTS, true},
-    {asEP_COMPILER_WARNINGS, 0},
+    {asEP_COMPILER_WARNINGS, 1},
     {asEP_GENERIC_CALL_MODE, 0},  // the engine releases the handles that it passes to native functions
     {asEP_MAX_STACK_SIZE, 4 << 20},
     {asEP_MAX_CALL_STACK_SIZE, 10'000},
@@ -48,14 +48,6 @@ thread_local ThreadFacts thisThread;
 asIScriptEngine* MakeEngine() {
     [[maybe_unused]] static const int prepared = asPrepareMultithread();
     return asCreateScriptEngine();
-}
-
-void KeepMessage(const asSMessageInfo* message, void* kept) {
-    auto& messages = *static_cast<std::string*>(kept);
-    if (std::string_view(message->message).starts_with("Compiling ") || messages.size() > longestMessages) return;
-    if (!messages.empty()) messages += '\n';
-    if (*message->section) messages += fmt::format("{}:{}: ", message->section, message->row);
-    messages += message->message;
 }
 
 void AppendTrace(std::string& trace, asIScriptContext& context) {
@@ -89,6 +81,7 @@ struct Machine::Binding {
     Body body;
     Signature signature;
     std::optional<std::string_view> baseMember;
+    MakeAdaptor makeAdaptor;  // in the place of a body
 };
 
 // One call from native code into a script.
@@ -121,11 +114,11 @@ public:
         }
         if (_context.Execute() != asEXECUTION_FINISHED) ThrowFailure();
 
-        const auto& [slot, byReference] = signature.result;
+        const auto& [slot, byReference, changed] = signature.result;
         _holdsObjects = self || slot->type || function.GetFuncType() == asFUNC_DELEGATE;
         if (slot->kind == Slot::Kind::Nothing) return {};
         void* result = _context.GetAddressOfReturnValue();
-        return _machine._marshal.Read(*slot, byReference ? Load<void*>(result) : result);
+        return _machine._marshal.ReadSettled(*slot, byReference ? Load<void*>(result) : result);
     }
 
     // Called by the engine inside its catch block.
@@ -203,7 +196,7 @@ private:
 Machine::Machine() : _engine(MakeEngine()) {
     for (const auto& [setting, value] : engineSettings) _engine->SetEngineProperty(setting, value);
     _engine->SetUserData(this);
-    _engine->SetMessageCallback(asFUNCTION(KeepMessage), &_messages, asCALL_CDECL);
+    _engine->SetMessageCallback(asFUNCTION(KeepMessage), this, asCALL_CDECL);
     _engine->SetTranslateAppExceptionCallback(asFUNCTION(Run::TranslateException), nullptr, asCALL_CDECL);
     _engine->SetScriptObjectUserDataCleanupCallback(Detach);
     _engine->SetContextCallbacks(
@@ -240,6 +233,30 @@ void Machine::Close() {
     _engine = nullptr;
 }
 
+void Machine::KeepMessage(const asSMessageInfo* message, Machine* machine) {
+    if (std::string_view(message->message).starts_with("Compiling ")) return;
+    const std::string place = *message->section ? fmt::format("{}:{}: ", message->section, message->row) : "";
+    const std::string line = place + machine->Readable(message->message);
+    if (message->type == asMSGTYPE_WARNING) return Log::Warning(line);
+
+    std::string& kept = machine->_messages;
+    if (kept.size() < longestMessages) kept += kept.empty() ? line : '\n' + line;
+}
+
+std::string Machine::Readable(std::string_view message) const {
+    constexpr std::string_view hiddenSpace = "Base::Native::";
+    const auto inName = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
+    std::string text;
+    for (auto rest = message.begin(); rest != message.end();) {
+        const std::string_view name(rest, std::max(rest + 1, std::find_if_not(rest, message.end(), inName)));
+        const auto known = _meanings.find(name);
+        if (known != _meanings.end() && text.ends_with(hiddenSpace)) text.resize(text.size() - hiddenSpace.size());
+        text += known == _meanings.end() ? name : known->second;
+        rest = name.end();
+    }
+    return text;
+}
+
 int Machine::Check(int answer) {
     if (answer >= 0) return answer;
     throw ScriptError(_messages.empty() ? fmt::format("the script engine failed with {}", answer) : _messages);
@@ -257,7 +274,13 @@ int Machine::Register(std::string_view qualifiedName, const std::function<int(co
 
 asIScriptFunction& Machine::Bind(Body body, const std::function<int(Binding*)>& add) {
     Binding& binding = *_bindings.emplace_back(new Binding{*this, std::move(body)});
-    asIScriptFunction& function = *_engine->GetFunctionById(Check(add(&binding)));
+
+    // Native functions may take `int&`. Scripts must not declare such, and the setting would drop their safeguards.
+    _engine->SetEngineProperty(asEP_ALLOW_UNSAFE_REFERENCES, true);
+    const int id = add(&binding);
+    _engine->SetEngineProperty(asEP_ALLOW_UNSAFE_REFERENCES, false);
+
+    asIScriptFunction& function = *_engine->GetFunctionById(Check(id));
     binding.signature = _marshal.SignatureOf(function);
     return function;
 }
@@ -285,15 +308,9 @@ void Machine::BindFunction(std::string_view space, const std::string& declaratio
     });
 }
 
-void Machine::BindAttach(std::string_view space, const std::string& declaration, ScriptLink* (*makeAdaptor)()) {
-    const asGENFUNC_t attach = [](asIScriptGeneric* call) {
-        auto* object = Load<asIScriptObject*>(call->GetAddressOfArg(0));
-        if (object) Of(*call->GetEngine()).Attach(*object, reinterpret_cast<ScriptLink* (*)()>(call->GetAuxiliary()));
-    };
-    Register(fmt::format("{}::", space), [&](const char*) {
-        return _engine->RegisterGlobalFunction(declaration.c_str(), asFUNCTION(attach), asCALL_GENERIC,
-                                               reinterpret_cast<void*>(makeAdaptor));
-    });
+void Machine::BindAttach(std::string_view space, const std::string& declaration, MakeAdaptor makeAdaptor) {
+    BindFunction(space, declaration, nullptr);
+    _bindings.back()->makeAdaptor = std::move(makeAdaptor);
 }
 
 void Machine::BindBaseCall(std::string_view space, const std::string& declaration, std::string_view member, Body body) {
@@ -303,26 +320,38 @@ void Machine::BindBaseCall(std::string_view space, const std::string& declaratio
 
 // The result is made last, and only on success: after an exception the engine doesn't destroy it.
 void Machine::CallNative(asIScriptGeneric* call) {
-    const auto& [machine, body, signature, baseMember] = *static_cast<const Binding*>(call->GetAuxiliary());
+    const auto& [machine, body, signature, baseMember, makeAdaptor] =
+        *static_cast<const Binding*>(call->GetAuxiliary());
     if (machine._closing) throw ScriptError("the scripts have ended");
 
     boost::container::small_vector<Value, 4> arguments;
-    for (asUINT i = baseMember ? 1 : 0; i < signature.parameters.size(); ++i) {
-        const auto& [slot, byReference] = signature.parameters[i];
+    const asUINT first = baseMember || makeAdaptor ? 1 : 0;
+    for (asUINT i = first; i < signature.parameters.size(); ++i) {
+        const auto& [slot, byReference, changed] = signature.parameters[i];
         arguments.push_back(
             machine._marshal.Read(*slot, byReference ? call->GetArgAddress(i) : call->GetAddressOfArg(i)));
+    }
+    const std::span<Value> given(arguments.data(), arguments.size());
+
+    auto* object = first > 0 ? Load<asIScriptObject*>(call->GetAddressOfArg(0)) : nullptr;
+    if (makeAdaptor) {
+        if (object) machine.Attach(*object, std::bind_front(makeAdaptor, given));
+        return;
     }
 
     Object* self = ObjectOfHandle(call->GetObject());
     std::optional<ScriptLink::Mark> mark;
     if (baseMember) {
-        const auto* object = Load<asIScriptObject*>(call->GetAddressOfArg(0));
         ScriptLink* link = object ? LinkOf(*object) : nullptr;
         if (!link) throw ScriptError("the native base isn't constructed");
         self = &link->NativeHalf();
         mark.emplace(*link, *baseMember, arguments.size(), true);
     }
-    const Value result = body(self, {arguments.data(), arguments.size()});
+    const Value result = body(self, given);
+    for (asUINT i = first; i < signature.parameters.size(); ++i) {
+        const Parameter& parameter = signature.parameters[i];
+        if (parameter.changed) parameter.slot->plain->write(call->GetArgAddress(i), given[i - first]);
+    }
 
     const Slot& slot = *signature.result.slot;
     if (slot.kind == Slot::Kind::Nothing) return;
@@ -359,7 +388,7 @@ void Machine::GiveBack(asIScriptContext* context) {
     context->Release();
 }
 
-Object& Machine::Attach(asIScriptObject& object, ScriptLink* (*makeAdaptor)()) {
+Object& Machine::Attach(asIScriptObject& object, const std::function<ScriptLink*()>& makeAdaptor) {
     if (_closing) throw ScriptError("the scripts have ended");
     if (LinkOf(object)) throw ScriptError("the object was handed to native code before its base was constructed");
 

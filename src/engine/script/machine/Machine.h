@@ -33,8 +33,9 @@ struct Variable {
 // code holds of scripts, so that it can end cleanly. Registering is for one thread, before any script runs.
 class Machine {
 public:
-    // `self` is the handle that a method was called on.
-    using Body = std::function<Value(Object* self, std::span<const Value> arguments)>;
+    // `self` is the handle that a method was called on. The argument of a parameter such as `int&` is written back.
+    using Body = std::function<Value(Object* self, std::span<Value> arguments)>;
+    using MakeAdaptor = std::function<ScriptLink*(std::span<Value> arguments)>;
 
     Machine();
     ~Machine();
@@ -48,6 +49,10 @@ public:
     // Throws ScriptError with the engine's messages when the engine's answer is a failure.
     int Check(int answer);
 
+    // Messages say `meaning` in the place of a name that scripts never write.
+    void Explain(std::string name, std::string meaning) { _meanings[std::move(name)] = std::move(meaning); }
+    std::string Readable(std::string_view message) const;
+
     // Calls `add` with the last part of "A::B::Name" or "::Name" while the engine is in the namespace before it.
     int Register(std::string_view qualifiedName, const std::function<int(const char* name)>& add);
 
@@ -55,8 +60,8 @@ public:
     void BindFactory(const std::string& type, const std::string& declaration, Body body);
     void BindFunction(std::string_view space, const std::string& declaration, Body body);
 
-    // For generated bases: a function that gives its one argument, a script object, its native half.
-    void BindAttach(std::string_view space, const std::string& declaration, ScriptLink* (*makeAdaptor)());
+    // For generated bases: a function that gives its first argument, a script object, its native half.
+    void BindAttach(std::string_view space, const std::string& declaration, MakeAdaptor makeAdaptor);
 
     // For generated bases: the first parameter is a script object, and the body gets its native half as `self`. While
     // it runs, the member of that name means its native body.
@@ -90,12 +95,13 @@ private:
     class Run;
 
     asIScriptFunction& Bind(Body body, const std::function<int(Binding*)>& add);
+    static void KeepMessage(const asSMessageInfo* message, Machine* machine);
     static void CallNative(asIScriptGeneric* call);
 
     asIScriptContext* TakeContext();
     void GiveBack(asIScriptContext* context);
 
-    Object& Attach(asIScriptObject& object, ScriptLink* (*makeAdaptor)());
+    Object& Attach(asIScriptObject& object, const std::function<ScriptLink*()>& makeAdaptor);
     static void Detach(asIScriptObject* object);
     static void Sever(void* link);
 
@@ -104,6 +110,7 @@ private:
     CallbackBridge _callbacks{*this};
     std::vector<std::unique_ptr<Binding>> _bindings;
     std::string _messages;
+    std::map<std::string, std::string, std::less<>> _meanings;
     bool _closing = false;
 
     // Each thread has a shelf, shared with few others, for the contexts that it isn't using.

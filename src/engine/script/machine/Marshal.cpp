@@ -1,6 +1,7 @@
 #include "engine/script/machine/Marshal.h"
 
 #include "engine/core/EngineObject.h"
+#include "engine/script/machine/Container.h"
 #include "engine/script/machine/Machine.h"
 
 #include <angelscript/scriptarray.h>
@@ -165,7 +166,7 @@ const Slot& Marshal::MakeSlot(int typeId) {
     const int bareId = typeId & ~(asTYPEID_OBJHANDLE | asTYPEID_HANDLETOCONST);
     slot.isHandle = typeId & asTYPEID_OBJHANDLE;
     slot.type = _machine.Engine().GetTypeInfoById(bareId);
-    slot.name = WithPoints(_machine.Engine().GetTypeDeclaration(bareId, true));
+    slot.name = WithPoints(_machine.Readable(_machine.Engine().GetTypeDeclaration(bareId, true)));
     if (slot.type->GetFlags() & asOBJ_ENUM) {
         slot.kind = Kind::Number;
         slot.plain = _numbers[asTYPEID_INT32].plain;
@@ -194,7 +195,8 @@ Signature Marshal::MakeSignature(const asIScriptFunction& function) {
     for (asUINT i = 0; i < function.GetParamCount(); ++i) {
         int typeId = 0;
         function.GetParam(i, &typeId, &flags);
-        signature.parameters.push_back({&MakeSlot(typeId), (flags & asTM_INOUTREF) != 0});
+        const Slot& slot = MakeSlot(typeId);
+        signature.parameters.push_back({&slot, (flags & asTM_INOUTREF) != 0, flags == asTM_INOUTREF && slot.plain});
     }
     const int typeId = function.GetReturnTypeId(&flags);
     signature.result = {&MakeSlot(typeId), (flags & asTM_INOUTREF) != 0};
@@ -217,6 +219,13 @@ Value Marshal::Read(const Slot& slot, const void* variable) {
     return object ? ReadObject(slot, object) : Value();
 }
 
+Value Marshal::ReadSettled(const Slot& slot, const void* variable) {
+    Value value = Read(slot, variable);
+    if (value.Kind() != ValueKind::Object) return value;
+    const bool isMap = slot.native && slot.native->id && *slot.native->id == typeid(Map);
+    return isMap && value.If<View>() ? Container(value.If<View>()).Copy() : Settled(value);
+}
+
 Value Marshal::ReadObject(const Slot& slot, void* object) {
     if (slot.kind == Kind::Script) return &_machine.NativeHalf(*static_cast<asIScriptObject*>(object));
     if (slot.kind == Kind::Function) {
@@ -226,7 +235,7 @@ Value Marshal::ReadObject(const Slot& slot, void* object) {
 
     const auto& array = *static_cast<const CScriptArray*>(object);
     const auto list = MakeRef<List>();
-    for (asUINT i = 0; i < array.GetSize(); ++i) list->items.push_back(Read(*slot.element, array.At(i)));
+    for (asUINT i = 0; i < array.GetSize(); ++i) list->items.push_back(ReadSettled(*slot.element, array.At(i)));
     return list;
 }
 
@@ -236,7 +245,7 @@ bool Marshal::Fits(const Slot& slot, const Value& value) const {
     switch (slot.kind) {
         case Kind::Native: return slot.native->Accepts(value);
         case Kind::Function: return value.Kind() == ValueKind::Callback;
-        case Kind::Array: return value.Kind() == ValueKind::List;
+        case Kind::Array: return FindNative(typeid(List))->Accepts(value);
         default: break;
     }
     const asIScriptObject* object = Machine::ScriptHalf(value.If<Object>());
@@ -265,7 +274,7 @@ void Marshal::Write(const Slot& slot, void* variable, const Value& value) {
 void* Marshal::MakeHandle(const Slot& slot, const Value& value) {
     if (!Fits(slot, value)) ThrowMisfit(slot, value);
     if (value.IsNone()) return nullptr;
-    if (slot.kind == Kind::Array) return MakeArray(slot, *value.If<List>());
+    if (slot.kind == Kind::Array) return MakeArray(slot, *Container(value.If<Object>()).Copy().If<List>());
     if (slot.kind == Kind::Function) return _machine.Callbacks().ToScript(*value.If<Callback>(), slot);
     if (slot.kind == Kind::Script) {
         asIScriptObject* object = Machine::ScriptHalf(value.If<Object>());
@@ -276,12 +285,14 @@ void* Marshal::MakeHandle(const Slot& slot, const Value& value) {
     return (row ? BoxOf(*row) : Ref(value.If<Object>())).Detach();
 }
 
+// Making the elements runs script code, which must not be able to reach the list.
 void* Marshal::MakeArray(const Slot& slot, const List& list) {
-    const std::vector<Value> items = list.items;  // making the elements runs script code, which may change the list
+    const std::vector<Value>& items = list.items;
     const auto release = [](CScriptArray* array) { array->Release(); };
     std::unique_ptr<CScriptArray, decltype(release)> array(CScriptArray::Create(slot.type, items.size()));
     if (!array || array->GetSize() != items.size()) throw ValueError(fmt::format("{} can't be made", slot.name));
-    for (asUINT i = 0; i < items.size(); ++i) Write(*slot.element, array->At(i), items[i]);
+    for (asUINT i = 0; i < items.size(); ++i)
+        Write(*slot.element, array->At(i), Widened(items[i], slot.element->shape.plain));
     return array.release();
 }
 

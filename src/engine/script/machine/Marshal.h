@@ -103,6 +103,7 @@ struct Slot;
 struct Parameter {
     const Slot* slot = nullptr;
     bool byReference = false;
+    bool changed = false;  // `int&`: the caller's own variable
 };
 
 struct Signature {
@@ -144,6 +145,7 @@ public:
     std::vector<const Slot*> FunctionSlots() const;
 
     Value Read(const Slot& slot, const void* variable);
+    Value ReadSettled(const Slot& slot, const void* variable);  // for native code to keep
     bool Fits(const Slot& slot, const Value& value) const;
 
     // These throw ValueError when the value doesn't fit, and leave the variable as it was.

@@ -1,10 +1,8 @@
 #pragma once
 
 #include "engine/core/TypeInfo.h"
-
-namespace engine {
-class ScriptLink;
-}
+#include "engine/script/Domain.h"
+#include "engine/script/machine/Container.h"
 
 namespace engine::script {
 
@@ -15,10 +13,6 @@ struct Source {
 
 // All that a Domain was given before it is compiled.
 struct Offer {
-    struct Base {
-        const TypeInfo* type;
-        ScriptLink* (*makeAdaptor)();
-    };
     struct NamedCallback {
         std::string name;
         const Shape* shape;
@@ -28,8 +22,10 @@ struct Offer {
     bool listedTypes = false;
     std::vector<const TypeInfo*> types;
     std::vector<const Shape*> enumerations;
-    std::vector<Base> bases;
+    std::vector<NativeBase> bases;
     std::vector<NamedCallback> callbacks;
+    Dictionary::Class dictionary;
+    std::string dictionaryName;  // as a declaration spells it
     std::function<void(const Value&)> log;
 };
 

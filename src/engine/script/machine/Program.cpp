@@ -109,12 +109,15 @@ Program::~Program() {
 
 void Program::Build(const Offer& offer) {
     const Words words(_machine.Engine(), offer.sources);
-    RegisterLibrary(_machine, words, offer.log);
-    const std::string bases = Binder(_machine, words).Bind(offer);
+    RegisterLibrary(_machine, words, offer);
+    Binder binder(_machine, words, offer);
+    const std::string bases = binder.Bind();
 
     _module = _machine.Engine().GetModule("scripts", asGM_ALWAYS_CREATE);
     _machine.Check(_module->AddScriptSection("Base", bases.c_str(), bases.size()));
-    for (const auto& [name, text] : offer.sources) {
+    std::deque<std::string> texts;  // the module doesn't copy them
+    for (const auto& [name, written] : offer.sources) {
+        const std::string& text = texts.emplace_back(binder.Shorthands().WrittenOut(_machine.Engine(), written));
         _machine.Check(_module->AddScriptSection(name.c_str(), text.c_str(), text.size()));
     }
     _machine.Check(_module->Build());

@@ -34,11 +34,11 @@ Ref<List> Split(Text text, Text separator) {
     return parts;
 }
 
-std::string Join(const List* parts, Text separator) {
+std::string Join(HandleTo<const List> parts, Text separator) {
     std::string text;
-    for (size_t i = 0; parts && i < parts->items.size(); ++i) {
+    for (int i = 0; parts.object && i < parts->Count(); ++i) {
         if (i > 0) text += separator;
-        text += TextOf(Value(parts->items[i]));  // a copy, since a script's ToString may change the list
+        text += TextOf(parts->At(i));
     }
     return text;
 }

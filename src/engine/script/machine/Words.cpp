@@ -40,6 +40,11 @@ void Words::Read(const Source& source) {
 }
 
 std::string Words::Spell(std::string_view name) const {
+    // C++ has forced an underscore on these.
+    static constexpr std::string_view escaped[] = {"typename_",  "template_", "operator_",
+                                                   "namespace_", "new_",      "delete_"};
+    if (std::ranges::count(escaped, name) > 0) name.remove_suffix(1);
+
     std::string word(name);
     std::ranges::replace_if(word, std::not_fn(IsNameCharacter), '_');
     AngelScript::asUINT length = 0;

@@ -1,0 +1,190 @@
+#include "engine/core/MergeSort.h"
+#include "engine/script/Ordering.h"
+#include "engine/script/machine/Binder.h"
+#include "engine/script/machine/Library.h"
+
+#include <fmt/format.h>
+
+namespace engine::script {
+namespace {
+
+using Item = const Value&;
+
+// The elements of `{a, b, c}`: their number, then one variable after the other.
+std::vector<Value> ListedValues(asIScriptGeneric& call, size_t valuesPerElement) {
+    const auto* buffer = static_cast<const char*>(call.GetArgAddress(0));
+    std::vector<Value> values(Load<asUINT>(buffer) * valuesPerElement);
+    for (size_t i = 0; i < values.size(); ++i) {
+        values[i] = Settled(Load<Value>(buffer + sizeof(asUINT) + i * sizeInScripts<Value>));
+    }
+    return values;
+}
+
+void MakeListed(asIScriptGeneric* call) {
+    Construct<Object*>(call->GetAddressOfReturnLocation(), MakeRef<List>(ListedValues(*call, 1)).Detach());
+}
+
+void MakeMapped(asIScriptGeneric* call) {
+    const std::vector<Value> values = ListedValues(*call, 2);
+    auto map = MakeRef<Map>();
+    for (size_t i = 0; i < values.size(); i += 2) map->Set(values[i], values[i + 1]);
+    Construct<Object*>(call->GetAddressOfReturnLocation(), map.Detach());
+}
+
+void ListOfArray(asIScriptGeneric* call) {
+    Marshal& marshal = Machine::Of(*call->GetEngine()).Values();
+    const Value list = marshal.Read(marshal.SlotOf(call->GetObjectTypeId()), call->GetObject());
+    Construct<Object*>(call->GetAddressOfReturnLocation(), list.As<Ref<List>>().Detach());
+}
+
+Ref<List> Column(const Container& map, Value (Container::*cell)(int) const) {
+    auto column = MakeRef<List>();
+    for (int i = 0, count = map.Count(); i < count; ++i) column->items.push_back(Settled((map.*cell)(i)));
+    return column;
+}
+
+// Stable. On a copy, so that a comparison may use the list, and one that fails changes nothing.
+void SortList(Container list, const std::function<int(Item, Item)>& compare) {
+    list.RequireWritable();
+    const auto sorted = list.Copy().As<Ref<List>>();
+    MergeSort(sorted->items, [&](Item a, Item b) { return compare(a, b) < 0; });
+    list.Assign(sorted);
+}
+
+void RegisterSorting(Machine& machine, Library& library) {
+    library.Method("Sort", [](HandleTo<List> self) { SortList(*self, CompareValues); });
+    library.Method("Sort", [](HandleTo<List> self, Item comparer) {
+        if (!comparer.If<IComparer>()) comparer.ThrowIsNot(typeid(IComparer));
+        SortList(*self, std::bind_front(&IComparer::Compare, comparer.As<Ref<IComparer>>()));
+    });
+    machine.Check(machine.Engine().RegisterFuncdef("int List::Comparison(const Value&in, const Value&in)"));
+    machine.BindMethod("::List", "void Sort(Comparison@)", [](Object* self, auto arguments) {
+        SortList(Container(self), FromValue<std::function<int(Item, Item)>>(arguments[0]));
+        return Value();
+    });
+}
+
+template <class T>
+void RegisterCopying(Library& library) {
+    library.Constructor([] { return MakeRef<T>(); });
+    library.Constructor(
+        [](HandleTo<const T> other) { return other.object ? other->Copy().template As<Ref<T>>() : MakeRef<T>(); },
+        "explicit");
+    library.Method("opAssign", [](HandleTo<T> self, HandleTo<const T> other) { self->Assign(other.object); });
+}
+
+void RegisterList(Library& library) {
+    using Reading = HandleTo<const List>;
+    using Changing = HandleTo<List>;
+    RegisterCopying<List>(library);
+    library.Method("Count", [](Reading self) { return self->Count(); });
+    library.Method("get_opIndex", [](Reading self, int index) { return self->At(index); });
+    library.Method("IndexOf", [](Reading self, Item item) { return self->IndexOf(item); });
+    library.Method("Contains", [](Reading self, Item item) { return self->Contains(item); });
+    library.Method("set_opIndex", [](Changing self, int index, Item item) { self->SetAt(index, item); });
+    library.Method("Add", [](Changing self, Item item) { self->Add(item); });
+    library.Method("Insert", [](Changing self, int index, Item item) { self->Insert(index, item); });
+    library.Method("RemoveAt", [](Changing self, int index) { self->RemoveAt(index); });
+    library.Method("Remove", [](Changing self, Item item) { return self->RemoveElement(item); });
+    library.Method("Clear", [](Changing self) { self->Assign({}); });
+}
+
+// What maps and dictionaries have in common.
+template <class T>
+void RegisterKeyed(Library& library) {
+    using Reading = HandleTo<const T>;
+    using Changing = HandleTo<T>;
+    library.Method("Count", [](Reading self) { return self->Count(); });
+    library.Method("get_opIndex", [](Reading self, Item key) { return self->Get(key); });
+    library.Method("Key", [](Reading self, int index) { return self->Key(index); });
+    library.Method("At", [](Reading self, int index) { return self->At(index); });
+    library.Method("set_opIndex", [](Changing self, Item key, Item value) { self->Set(key, value); });
+    library.Method("Remove", [](Changing self, Item key) { return self->Remove(key); });
+    library.Method("Clear", [](Changing self) { self->Assign({}); });
+}
+
+void RegisterMap(Library& library) {
+    RegisterCopying<Map>(library);
+    RegisterKeyed<Map>(library);
+    library.Method("Has", [](HandleTo<const Map> self, Item key) { return self->Has(key); });
+    library.Method("Keys", [](HandleTo<const Map> self) { return Column(*self, &Container::Key); });
+}
+
+void RegisterDictionaryMaking(Machine& machine, const std::string& name, const Dictionary::Class& type) {
+    const auto make = [type](Object*, std::span<const Value> arguments) {
+        const auto made = MakeRef<Dictionary>(type);
+        if (!arguments.empty()) made->Assign(arguments[0].If<Object>());
+        return Value(made);
+    };
+    machine.BindFactory(name, name + "@ f()", make);
+    machine.BindFactory(name, name + "@ f(int capacity) explicit", make);
+    machine.BindFactory(name, name + "@ f(const ::Map@) explicit", make);
+    machine.BindMethod(name, "void opAssign(const ::Map@)", [](Object* self, std::span<const Value> arguments) {
+        auto* own = dynamic_cast<Dictionary*>(self);
+        own ? own->Assign(arguments[0].If<Object>()) : Container(self).Assign(arguments[0]);
+        return Value();
+    });
+}
+
+void RegisterDictionary(Library& library) {
+    using Reading = HandleTo<const Dictionary>;
+    using Changing = HandleTo<Dictionary>;
+    RegisterKeyed<Dictionary>(library);
+    library.Method("Add", [](Changing self, Item key, Item value) { self->Add(key, value); });
+    library.Method("ContainsKey", [](Reading self, Item key) { return self->Has(key); });
+    library.Method("TryGetValue", [](Reading self, Item key, AnyOut out) {
+        const bool found = self->Has(key);
+        found ? out.Write(self->Get(key)) : out.Reset();
+        return found;
+    });
+    library.Method("KeyList", [](Reading self) { return Column(*self, &Container::Key); });
+    library.Method("ToList", [](Reading self) { return Column(*self, &Container::At); });
+    library.Method("get_defaultValue", [](Reading self) { return self->Absent(); });
+    library.Method("set_defaultValue", [](Changing self, Item value) {
+        auto* own = dynamic_cast<Dictionary*>(self.object);
+        if (!own) throw ValueError("a native dictionary keeps its default");
+        own->defaultValue = Settled(value);
+    });
+}
+
+template <class T, ShapeKind kind>
+bool IsOrShows(const Value& value) {
+    if (value.If<T>()) return true;
+    const View* view = value.If<View>();
+    return view && view->shape.kind == kind;
+}
+
+}  // namespace
+
+void RegisterContainerTypes(Machine& machine, const Offer& offer) {
+    machine.Values().AddNative({"::List", nullptr, IsOrShows<List, ShapeKind::List>, &typeid(List)});
+    machine.Values().AddNative({"::Map", nullptr, IsOrShows<Map, ShapeKind::Map>, &typeid(Map)});
+    RegisterCasts(machine, "::List", {"::Object"});
+    RegisterCasts(machine, "::Map", {"::Object"});
+    if (!offer.dictionary.shape) return;
+
+    const auto isDictionary = [](const Value& value) {
+        return value.If<View>() && IsDictionary(value.If<View>()->shape);
+    };
+    machine.Values().AddNative({offer.dictionaryName, nullptr, isDictionary, &typeid(Dictionary)});
+    RegisterCasts(machine, offer.dictionaryName, {"::Object", "::Map"});
+}
+
+void RegisterContainers(Machine& machine, Library& library, const Offer& offer) {
+    asIScriptEngine& engine = machine.Engine();
+    machine.Check(engine.RegisterObjectBehaviour("List", asBEHAVE_LIST_FACTORY, "List@ f(int&in) {repeat Value}",
+                                                 asFUNCTION(MakeListed), asCALL_GENERIC));
+    machine.Check(engine.RegisterObjectBehaviour("Map", asBEHAVE_LIST_FACTORY, "Map@ f(int&in) {repeat {Value, Value}}",
+                                                 asFUNCTION(MakeMapped), asCALL_GENERIC));
+    // A copy, so it passes only where a list is read.
+    machine.Check(engine.RegisterObjectMethod("array<T>", "const List@ opImplCast() const", asFUNCTION(ListOfArray),
+                                              asCALL_GENERIC));
+    RegisterList(library);
+    RegisterSorting(machine, library);
+    RegisterMap(library);
+    if (!offer.dictionary.shape) return;
+    RegisterDictionaryMaking(machine, offer.dictionaryName, offer.dictionary);
+    RegisterDictionary(library);
+}
+
+}  // namespace engine::script

@@ -1,0 +1,161 @@
+#include "engine/script/machine/Shorthand.h"
+
+#include "engine/script/machine/Marshal.h"
+
+#include <fmt/format.h>
+
+namespace engine::script {
+namespace {
+
+// One pass over the tokens of a text. A chain is an expression such as `A::B(c).d[0].e`.
+class Rewriter {
+public:
+    Rewriter(const Shorthand& names, const asIScriptEngine& engine, std::string_view text)
+        : _names(names), _text(text) {
+        while (!text.empty()) {
+            asUINT length = 0;
+            const asETokenClass kind = engine.ParseToken(text.data(), text.size(), &length);
+            const std::string_view token = text.substr(0, std::max(length, 1u));
+            if (kind != asTC_WHITESPACE && kind != asTC_COMMENT) _tokens.push_back({token, kind == asTC_IDENTIFIER});
+            text.remove_prefix(token.size());
+        }
+    }
+
+    std::string Run() {
+        for (size_t i = 0; i < _tokens.size(); ++i) i = Read(i);
+
+        std::string result;
+        const char* copied = _text.data();
+        for (const auto& [index, edit] : _edits) {
+            const std::string_view token = _tokens[index].text;
+            result.append(copied, token.data()).append(edit.before).append(edit.instead.value_or(std::string(token)));
+            copied = token.data() + token.size();
+        }
+        return result.append(copied, _text.data() + _text.size());
+    }
+
+private:
+    struct Token {
+        std::string_view text;
+        bool isName;
+    };
+    struct Edit {
+        std::string before;
+        std::optional<std::string> instead;
+    };
+    struct Chain {
+        size_t start;
+        bool beginsStatement;
+        std::optional<size_t> prefix;  // the ++ or -- with which its statement begins
+    };
+    struct Bracket {
+        std::optional<Chain> chain;  // that goes on behind it
+        std::string_view keyword;    // "if", "for" and so on, when it is theirs
+        std::string castTo;
+    };
+
+    std::string_view At(size_t i) const { return i < _tokens.size() ? _tokens[i].text : ""; }
+    bool InFor() const { return !_brackets.empty() && _brackets.back().keyword == "for"; }
+    bool EndsStatement(size_t i) const { return At(i) == ";" || (InFor() && (At(i) == "," || At(i) == ")")); }
+    static bool Steps(std::string_view token) { return token == "++" || token == "--"; }
+
+    // Returns the last token that it has used.
+    size_t Read(size_t i) {
+        const std::string_view token = At(i);
+        const Chain fresh{i, std::exchange(_atStatement, false), std::exchange(_prefix, {})};
+        if (_tokens[i].isName || token == "cast" || token == "::") {
+            const bool goesOn = _chain && (At(i - 1) == "." || At(i - 1) == "::" || token == "::");
+            if (!goesOn) _chain = fresh;
+            return ReadName(i);
+        }
+        if (token == "(" || token == "[" || token == "{") {
+            Open(i, fresh);
+        } else if (token == ")" || token == "]" || token == "}") {
+            Close(i);
+        } else if (token != ".") {
+            _chain.reset();
+            if (Steps(token) && fresh.beginsStatement) _prefix = i;
+            _questions += token == "?";
+            const bool endsLabel = token == ":" && _questions == 0;
+            _questions -= token == ":" && !endsLabel;
+            _atStatement = token == ";" || token == "else" || token == "do" || endsLabel || (token == "," && InFor());
+        }
+        return i;
+    }
+
+    void Open(size_t i, const Chain& fresh) {
+        const std::string_view before = At(i - 1);
+        const bool controls = before == "if" || before == "for" || before == "while";
+        Bracket& bracket = _brackets.emplace_back();
+        if (controls) bracket.keyword = before;
+        if (!controls && At(i) != "{") bracket.chain = _chain.value_or(fresh);
+        bracket.castTo = std::exchange(_castTo, {});
+        _chain.reset();
+        _atStatement = At(i) == "{" || before == "for";
+    }
+
+    void Close(size_t i) {
+        if (_brackets.empty()) return;
+        const Bracket bracket = std::move(_brackets.back());
+        _brackets.pop_back();
+        _chain = bracket.chain;
+        _atStatement = !_chain;
+        if (bracket.castTo.empty() || !_chain || (_chain->beginsStatement && EndsStatement(i + 1))) return;
+        _edits[_chain->start].before.insert(0, fmt::format("cast<{}>(", bracket.castTo));
+        _edits[i].instead = "))";
+    }
+
+    size_t ReadName(size_t i) {
+        if (_names.numberFields.contains(At(i))) WriteStep(i);
+        const auto method = _names.typedMethods.find(At(i));
+        if (At(i + 1) != "<" || (At(i) != "cast" && method == _names.typedMethods.end())) return i;
+
+        std::string type;
+        size_t end = i + 2;
+        for (; end < _tokens.size() && (std::isalpha(static_cast<unsigned char>(At(end)[0])) || _tokens[end].isName ||
+                                        At(end) == "::" || At(end) == "@");
+             ++end) {
+            if (At(end) != "@") type += At(end);
+        }
+        if (At(end) != ">" || At(end + 1) != "(") return i;
+        if (At(i) == "cast") return end;
+
+        for (size_t part = i + 1; part <= end; ++part) _edits[part].instead = "";
+        _edits[end + 1].instead = fmt::format("(\"{}\"{}", WithPoints(type), At(end + 2) == ")" ? "" : ", ");
+        if (method->second) _castTo = type;
+        return end;
+    }
+
+    void WriteStep(size_t field) {
+        const auto assignment = [&](size_t step) { return fmt::format(" {}= 1", At(step).front()); };
+        if (_chain->beginsStatement && Steps(At(field + 1)) && EndsStatement(field + 2)) {
+            _edits[field + 1].instead = assignment(field + 1);
+        } else if (_chain->prefix && EndsStatement(field + 1)) {
+            _edits[*_chain->prefix].instead = " ";
+            _edits[field].instead = std::string(At(field)) + assignment(*_chain->prefix);
+        }
+    }
+
+    const Shorthand& _names;
+    const std::string_view _text;
+    std::vector<Token> _tokens;
+    std::map<size_t, Edit> _edits;  // by token
+
+    std::vector<Bracket> _brackets;
+    std::optional<Chain> _chain;  // that the last token belongs to
+    int _questions = 0;           // that wait for their colon
+
+    // For the next token.
+    bool _atStatement = true;
+    std::optional<size_t> _prefix;
+    std::string _castTo;
+};
+
+}  // namespace
+
+std::string Shorthand::WrittenOut(const asIScriptEngine& engine, std::string_view text) const {
+    if (numberFields.empty() && typedMethods.empty()) return std::string(text);
+    return Rewriter(*this, engine, text).Run();
+}
+
+}  // namespace engine::script
