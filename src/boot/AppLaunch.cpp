@@ -35,6 +35,9 @@
 #include "foundation/threading/RoutineHosts.h"
 #include "foundation/threading/Scheduler.h"
 #include "foundation/threading/TimerManager.h"
+#include "map/framework/core/MapManager.h"
+#include "map/framework/core/MapRoot.h"
+#include "map/framework/input/TouchManager.h"
 #include "net/http/WWWRequest.h"
 #include "platform/GameMessageManager.h"
 #include "platform/android/AndroidUtil.h"
@@ -143,6 +146,7 @@ void AppLaunch::OnCreated() {
     engine::screen.sleepTimeout = sleepTimeoutSeconds;
     Log::Info(std::to_string(CommonUtils::GetTickCount()));
     _instance = this;
+    MapRoot::cityRoot = [] { return _instance ? _instance->CityRoot.Get() : nullptr; };
     AsyncTaskManager::Setup();
     Application::targetFrameRate = frameRate;
     GameTimeManager::instance().Start();
@@ -207,7 +211,7 @@ void AppLaunch::OnFrame() {
     WWWRequestManager::instance().Update();
     ResourceManager::Instance().Update();
     ResourceFacade::instance().Update();
-    // Not yet: TouchManager::Update.
+    TouchManager::instance().Update();
     RunTasks();
     ApplicationFacade::instance().Update();
     GameMain::OnUpdateEvent.Raise();
@@ -218,7 +222,8 @@ void AppLaunch::OnQuit() {
     constexpr void (*steps[])() = {
         [] { SDKManager::ReportFunnel("OnApplicationQuit", "login"); },
         TellScriptsOfQuit,
-        // Not yet: MapManager::Stop, then PathFinderProcessor::Stop.
+        [] { MapManager::instance().Stop(); },
+        // Not yet: PathFinderProcessor::Stop.
         [] { Instance()->TableParser().Wait(); },
         [] { WWWRequestManager::instance().OnQuit(); },
         [] { TaskScheduler::instance().Clear(); },

@@ -21,6 +21,7 @@
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/text/JsonObject.h"
 #include "foundation/threading/Scheduler.h"
+#include "map/framework/core/MapManager.h"
 #include "net/http/WWWRequest.h"
 #include "platform/android/AndroidPermissionHandler.h"
 #include "platform/android/AndroidUtil.h"
@@ -61,7 +62,7 @@ void LoadTableStep() {
 }
 
 void PreloadRes() {
-    // Not yet: MapManager::Reinitialised.
+    MapManager::instance().Reinitialised();
     ZResourceManagerEx::Instance().LoadImageOrRaw("Match3/RawImage/Ui_new_pata_BG_01");
 }
 

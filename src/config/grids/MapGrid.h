@@ -8,6 +8,8 @@ namespace game {
 // MapUtils, which derives from it.
 struct MapGrid {
     static Vector2Int BlockGridPosToGlobalGridPos(int blockIndex, int x, int y);
+
+    BOOST_DESCRIBE_CLASS(MapGrid, (), (BlockGridPosToGlobalGridPos), (), ())
 };
 
 }  // namespace game

@@ -8,20 +8,16 @@ namespace game {
 // How another rectangle lies to `rect`. Shared edges count, both for lying inside and for meeting.
 class RectExtensions {
 public:
-    enum class IntersectsResult { Null = 0, Subset = 1, Intersection = 2 };  // Subset: the other lies wholly inside
-    BOOST_DESCRIBE_NESTED_ENUM(IntersectsResult, Null, Subset, Intersection)
+    using IntersectsResult = QuadtreeBounds::IntersectsResult;
 
     static bool IsInclude(engine::Rect rect, const QuadtreeBounds& other) {
-        return rect.x <= other.minimum.x && rect.y <= other.minimum.y && rect.XMax() >= other.maximum.x &&
-               rect.YMax() >= other.maximum.y;
+        return Corners(rect).IsInclude(other.minimum, other.maximum);
     }
     static bool IsIntersection(engine::Rect rect, const QuadtreeBounds& other) {
-        return rect.XMax() >= other.minimum.x && rect.YMax() >= other.minimum.y && rect.x <= other.maximum.x &&
-               rect.y <= other.maximum.y;
+        return Corners(rect).IsIntersection(other.minimum, other.maximum);
     }
     static IntersectsResult Intersect(engine::Rect rect, const QuadtreeBounds& other) {
-        if (!IsIntersection(rect, other)) return IntersectsResult::Null;
-        return IsInclude(rect, other) ? IntersectsResult::Subset : IntersectsResult::Intersection;
+        return Corners(rect).Intersect(other);
     }
 
     static bool IsInclude(engine::Rect rect, engine::Rect other) { return IsInclude(rect, Corners(other)); }

@@ -1,0 +1,10 @@
+#include "map/MapTypes.h"
+
+namespace game {
+
+void AddMapTypes() {
+    AddMapCoreTypes();
+    AddMapServiceTypes();
+}
+
+}  // namespace game

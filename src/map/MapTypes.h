@@ -1,0 +1,11 @@
+#pragma once
+
+namespace game {
+
+// Lists all of the map. Each of its parts has a list of its own, so that they compile side by side.
+void AddMapTypes();
+
+void AddMapCoreTypes();
+void AddMapServiceTypes();
+
+}  // namespace game

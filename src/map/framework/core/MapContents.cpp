@@ -1,0 +1,26 @@
+#include "map/framework/core/MapContents.h"
+
+#include "map/framework/quadtree/QuadtreeManager.h"
+
+namespace game::ZIV::Framework::Map {
+
+// By index, here and below: a provider may add another.
+void MapContents::UpdateViewport(engine::RectInt viewport, float distance, int lod) {
+    currentLod = lod;
+    for (size_t i = 0; i < _contents.size(); ++i) _contents[i]->UpdateViewport(viewport, distance, lod);
+}
+
+void MapContents::Clear() {
+    for (size_t i = 0; i < _contents.size(); ++i) _contents[i]->Clear();
+}
+
+bool MapContents::QueryDisplayData(engine::Rect bounds, int lod, VisibleQueue& visibilities) {
+    currentLod = lod;
+    visibilities.DropWaiting();
+    return QuadtreeManager::instance().Visit(bounds, lod, [&](std::span<QuadtreeNode* const> nodes) {
+        visibilities.Clear();
+        for (QuadtreeNode* node : nodes) node->CollectDisplayData(visibilities);
+    });
+}
+
+}  // namespace game::ZIV::Framework::Map
