@@ -81,16 +81,17 @@ void WatchedGames(benchmark::State& state) {
     int seed = 0, won = 0, moves = 0;
     for (auto _ : state) {
         BotGame game(pages, ++seed);
-        if (const std::string fault = game.PlayWatched(); !fault.empty()) {
+        if (const std::string fault = game.PlayWatched(state.range(1)); !fault.empty()) {
             return state.SkipWithError(fmt::format("level {}, seed {}, {}", pages[0], seed, fault).c_str());
         }
         won += *game.won;
         moves += game.moves;
     }
+    if (won == 0) state.SkipWithError(fmt::format("level {} is never won", pages[0]).c_str());
     state.SetLabel(PuzzleMiniLevel_QRVMeta::Get(pages[0])->json);
     state.counters["won_percent"] = 100 * won / seed;
     state.counters["moves"] = double(moves) / seed;
 }
-BENCHMARK(WatchedGames)->DenseRange(0, 17)->Iterations(60)->Unit(benchmark::kMillisecond);
+BENCHMARK(WatchedGames)->ArgsProduct({benchmark::CreateDenseRange(0, 17, 1), {false, true}})->ArgNames({"level", "restless"})->Iterations(60)->Unit(benchmark::kMillisecond);
 
 }  // namespace

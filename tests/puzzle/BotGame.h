@@ -26,7 +26,7 @@ inline void ForEachSlot(const ZEraseMap& map, const auto& visit) {
     }
 }
 
-// Counts what a page's goal should have counted, only by looking at the board after each tick.
+// Counts what a page's goal should have counted, only by looking at the board again and again.
 class Tally {
 public:
     Tally(const ZEraseMap& map, const ZEraseGoal& goal) : _pieces(PiecesOf(map)) {
@@ -53,7 +53,7 @@ public:
             _counts[was.target] += was.portions - (now == _pieces.end() ? 0 : now->second.portions);
             if (now != _pieces.end() || was.portions > 0) continue;
             const auto nextLevel = std::ranges::find_if(
-                come, [&](const Seen& other) { return other.target == was.target && other.level != was.level; });
+                come, [&](const Seen& other) { return other.target == was.target && (other.level != was.level || was.level > 1); });
             if (nextLevel == come.end()) {
                 ++_counts[was.target];
             } else {
@@ -123,6 +123,10 @@ public:
         ZEraseManager::Instance().SendStartGameEvent(*game);
         level = ZEraseManager::Instance().eraseController;
         _bot.Init(level->eraseFlow());
+        // Each response of the rules begins by reporting its score, so the tally sees them one by one.
+        _responses = level->eraseRuntime().ScoreUpdateEvent.Add([this] {
+            if (_look) _look();
+        });
     }
 
     ~BotGame() {
@@ -145,14 +149,18 @@ public:
     }
 
     // To the end, or to the first thing that must never be, which it tells. Against the clock the bot takes a second
-    // over each move.
-    std::string PlayWatched() {
+    // over each move. A restless player also drags, taps and uses boosters anywhere and at any time.
+    std::string PlayWatched(bool isRestless = false) {
         constexpr int kMostTicks = 60'000;
         for (int restedTicks = 0; !won && _fault.empty() && ticks < kMostTicks;) {
             WatchedTick();
             restedTicks = IsPlayersTurn() ? restedTicks + 1 : 0;
             if (restedTicks == 1) CheckRest();
-            if (restedTicks == (level->eraseRuntime().mode() == ZMapMode::TIME ? 50 : 1)) WatchedMove();
+            if (isRestless && Fidget()) {
+                restedTicks = 0;
+            } else if (restedTicks == (level->eraseRuntime().mode() == ZMapMode::TIME ? 50 : 1)) {
+                WatchedMove();
+            }
         }
         Expect(won.has_value(), "the game doesn't end");
         return _fault;
@@ -172,11 +180,26 @@ private:
         const ZEraseMap& map = *level->eraseMap();
         const auto goals = level->eraseRuntime().goal->targets();
         Tally& tally = _tallies.try_emplace(&map, map, *level->eraseRuntime().goal).first->second;
+        _look = [&] { tally.Look(map); };
         Tick();
-        tally.Look(map);
+        std::exchange(_look, {})();
         for (const auto& goal : goals) {
             if (!tally.Agrees(*goal)) Expect(false, fmt::format("{} is miscounted", engine::EnumName(goal->target)));
         }
+    }
+
+    // Whether something has begun.
+    bool Fidget() {
+        constexpr std::array boosters = {"in_one_erase", "in_bomb_set", "in_shuffle", "in_line_erase_h", "in_line_erase_v"};
+        const auto pick = [](int below) { return engine::Random::Int(0, below); };
+        const ZCoordinate cell{pick(level->eraseMap()->width()), pick(level->eraseMap()->height())};
+        if (won || !level->canOperate()) return false;
+        if (level->CanUserBooster() && pick(4) == 0) {
+            level->OnBooster(boosters[pick(boosters.size())], 0);
+            return level->BoosterTapElement(cell);
+        }
+        if (pick(40) == 0) return level->DoubleTapElement(cell);
+        return pick(20) == 0 && level->DragElement(cell, ZEraseDefine::ALL_DIRS[pick(4)]);
     }
 
     void CheckRest() {
@@ -222,14 +245,17 @@ private:
 
     ZBotAI _bot;
     std::map<const ZEraseMap*, Tally> _tallies;
+    std::function<void()> _look;
+    Subscription _responses;
     std::string _fault;
     std::vector<Ref<ZEventListener>> _listeners = {
         GameEvents::EraseGameFinish::Listen([this](auto* finish) { won = finish->success; }),
         GameEvents::EraseExitGame::Listen([this](auto*) { won = true; }),  // how a STORY level is won
     };
     Subscription _errors = engine::Log::onMainThread.Add([this](const engine::LogLine& line) {
-        const bool isFailedShuffle = line.condition.starts_with("shuffleRound");
-        Expect(line.kind == engine::LogKind::Log || line.kind == engine::LogKind::Warning || isFailedShuffle,
+        // A shuffle may fail, and a plane find no target.
+        const bool isBadLuck = line.condition.starts_with("shuffleRound") || line.condition == "Square_Erase";
+        Expect(line.kind == engine::LogKind::Log || line.kind == engine::LogKind::Warning || isBadLuck,
                line.condition);
     });
 };

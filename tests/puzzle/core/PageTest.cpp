@@ -64,6 +64,7 @@ TEST_F(PageTest, ADamagedLevelIsRefusedWithItsPlace) {
         {"C = CURTAIN 1:1\nboard\naC", "needs 4 fields"},
         {"F = FLAP\nboard\naF", "layer FLAP at <0,0>"},
         {"K = RAINBOW_CAKE 1:2000000000\nboard\n. .\nK .", "too many values"},
+        {"U = UNIVERSALGEN1 GOLD:1:1:1:m\nboard\nU", "the generator at <0,0>"},
         {"G = GIFT_BOX1\nboard\nG", "magicBoxCreator"},
     };
     for (const auto& sketch : sketches) {

@@ -161,6 +161,15 @@ TEST_F(LevelTest, ACurtainOpensWithoutAViewAndIsForgottenWithItsLevel) {
     EXPECT_TRUE(Level().DoubleTapElement({0, 0}));
 }
 
+TEST_F(LevelTest, AChainDoesNotEndWhileAHoleSitsOutItsDelay) {
+    Start({"goal NORMAL_A 99\ncreator b\nboard\nd # * *"});
+    Level().eraseMap()->GetCell(0, 0)->DropDelay = 1;
+    Level().OnBooster("in_one_erase", 0);
+    ASSERT_TRUE(Level().BoosterTapElement({0, 0}));
+    Wait(4);
+    EXPECT_EQ(Picture(*Level().eraseMap()), "b#**");
+}
+
 TEST_F(LevelTest, AListenerMayEndTheGameFromInsideATick) {
     const auto endGame = [](auto*) { Send(EraseEndGame::Create()); };
     for (const auto& listen : std::vector<std::function<Ref<ZEventListener>()>>{

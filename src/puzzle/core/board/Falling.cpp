@@ -97,6 +97,7 @@ const ZEraseMap::Pieces& ZEraseMap::DropOneSeg() {
 
 bool ZEraseMap::DropOneTurn() {
     _dropList.clear();
+    _hasDelayedACell = false;
     bool finished = true;
     std::vector<ZCoordinate> waiting;
     for (int y = 0; y < height(); ++y) {
@@ -117,6 +118,7 @@ bool ZEraseMap::DropOneTurn() {
 ZEraseMap::Fill ZEraseMap::FillStraight(ZEraseCell& cell) {
     if (cell.DropDelay > 0) {
         --cell.DropDelay;
+        _hasDelayedACell = true;
         return Fill::Pending;
     }
     const ZCoordinate at = cell.coordinate();

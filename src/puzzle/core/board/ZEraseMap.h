@@ -90,6 +90,7 @@ public:
     bool DropOneTurn();
     // The pieces moved or made by the last turn, each once, in order.
     const Pieces& dropList() const { return _dropList; }
+    bool HasDelayedACell() const { return _hasDelayedACell; }  // in the last turn
     void DoOneDrop(ZEraseElement& piece, ZCoordinate from, ZCoordinate to, ZEraseDropType type, bool isSpecialDrop);
     // Turns newly made pieces into collectibles while the level needs more.
     void CheckCollection(const Pieces& moved);
@@ -156,6 +157,7 @@ private:
     ZMapUtil<ZCellDropState> _mapDropState;
     bool _mapDropStateDirty = true;
     Pieces _dropList;
+    bool _hasDelayedACell = false;
     int _continueDropTimes = 0;  // turns that moved something since collectibles were last considered
 
     BOOST_DESCRIBE_CLASS(ZEraseMap, (ZEraseMapBase),

@@ -94,6 +94,7 @@ public:
     ZPredefinedAnim& prefinedAnim() const { return *_prefinedAnim; }
     ZAnimationPlayer* animPlayer() const { return _animPlayer; }
     bool isRunning() const { return static_cast<bool>(_eraseMap); }
+    bool isDropEnabled() const { return _dropEnable; }
     bool isWaitingForInput() const { return _isWaitingForInput; }
     bool isInBonusMode() const { return _bonusMode == BonusMode::RUNNING; }
     bool isBonusModeWaiting() const { return _bonusMode == BonusMode::WAITING; }

@@ -118,7 +118,8 @@ bool ZDropSegment::FallOneTick(ZEraseFlow& flow) {
 
     const auto started = flow.DropOneSeg();
     for (const auto& piece : started) BeginFall(*piece);
-    return moving || !started.empty();
+    // A cell that was held ever since it gave a piece away sits out its turn only now, with all else at rest.
+    return moving || !started.empty() || (flow.isDropEnabled() && flow.eraseMap().HasDelayedACell());
 }
 
 }  // namespace game
