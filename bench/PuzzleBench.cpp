@@ -1,4 +1,4 @@
-// The puzzle's rules against the clock that they simulate, the bot against a frame, and a thousand watched games.
+// The puzzle's rules against the clock that they simulate, the bot against a frame, and two thousand watched games.
 
 #include "../tests/puzzle/BotGame.h"
 #include "config/PlatformManager.h"
@@ -74,9 +74,12 @@ void PlainLevel(benchmark::State& state) {
 }
 BENCHMARK(PlainLevel)->Iterations(300)->Unit(benchmark::kMillisecond);
 
+constexpr int kLevels = 18;
+
 // Also tells how hard each level is for the bot.
 void WatchedGames(benchmark::State& state) {
     const Puzzle puzzle;
+    if (BotGame::Levels().size() != kLevels) return state.SkipWithError("kLevels is not the number of levels");
     const std::vector<int> pages = BotGame::Levels().at(state.range(0));
     int seed = 0, won = 0, moves = 0;
     for (auto _ : state) {
@@ -92,6 +95,6 @@ void WatchedGames(benchmark::State& state) {
     state.counters["won_percent"] = 100 * won / seed;
     state.counters["moves"] = double(moves) / seed;
 }
-BENCHMARK(WatchedGames)->ArgsProduct({benchmark::CreateDenseRange(0, 17, 1), {false, true}})->ArgNames({"level", "restless"})->Iterations(60)->Unit(benchmark::kMillisecond);
+BENCHMARK(WatchedGames)->ArgsProduct({benchmark::CreateDenseRange(0, kLevels - 1, 1), {false, true}})->ArgNames({"level", "restless"})->Iterations(60)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -12,21 +12,24 @@ public:
     void UseNaturalSize();
 
     Weak<Sprite> sprite;
+    Ref<Sprite> overrideSprite;  // shown in its place, and kept alive: it may belong to no store
     SpriteType spriteType = SpriteType::Sliced;
     FillDirection fillDirection = FillDirection::Horizontal;
     float fillAmount = 1;
     bool invertsFill = false;
 
 protected:
-    Texture* MainTexture() const override { return sprite ? sprite->texture.Get() : nullptr; }
+    Texture* MainTexture() const override { return Shown() ? Shown()->texture.Get() : nullptr; }
     bool LookChanged() override;
     void Fill(Geometry& geometry, Rect place) override;
 
 private:
+    Sprite* Shown() const { return overrideSprite ? overrideSprite.Get() : sprite.Get(); }
+
     Snapshot<24> _imageLook;
 
     BOOST_DESCRIBE_CLASS(CanvasImage, (Graphic),
-                         (UseNaturalSize, sprite, spriteType, fillDirection, fillAmount, invertsFill), (), ())
+                         (UseNaturalSize, sprite, overrideSprite, spriteType, fillDirection, fillAmount, invertsFill), (), ())
 };
 
 // Shows a part of a texture.

@@ -21,7 +21,7 @@ ZAudioManager& Player() {
 }  // namespace
 
 void ZAudioLogic::Init() {
-    for (const auto& row : ZTableManager::Instance().GetAudio().entries) {
+    for (const auto& row : ZTableManager::Instance().GetAudio().entries()) {
         if (!_audioNameToId.contains(row->Resource)) _audioNameToId.Set(row->Resource, row->Id);
     }
     Player().PreloadAllAudio();

@@ -28,7 +28,7 @@ bool IsMusic(const ZTableAudio::Entry& row) {
 }
 
 const std::vector<Ref<ZTableAudio::Entry>>& TableRows() {
-    return ZTableManager::Instance().GetAudio().entries;
+    return ZTableManager::Instance().GetAudio().entries();
 }
 
 // Null when there is none, or somebody has destroyed it.

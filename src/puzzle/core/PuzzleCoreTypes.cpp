@@ -1,14 +1,24 @@
 #include "puzzle/core/PuzzleCoreTypes.h"
 
 #include "engine/assets/Bundle.h"
+#include "engine/canvas/CanvasImage.h"
+#include "engine/canvas/Pointer.h"
 #include "engine/core/TypeOf.h"
+#include "foundation/components/BehaviourExt.h"
 #include "puzzle/core/board/Ranking.h"
 #include "puzzle/core/board/ZEraseMap.h"
 #include "puzzle/core/board/ZPatternUtil.h"
 #include "puzzle/core/board/ZSegmentConfig.h"
 #include "puzzle/core/elements/SpecialElements.h"
 #include "puzzle/core/elements/ZTargetHelper.h"
+#include "puzzle/core/framework/GameUtils.h"
+#include "puzzle/core/framework/PuzzleMiniConfig.h"
+#include "puzzle/core/framework/ZGameTableTools.h"
+#include "puzzle/core/framework/ZGameUtils.h"
+#include "puzzle/core/framework/ZLogicBase.h"
+#include "puzzle/core/framework/ZPath.h"
 #include "puzzle/core/framework/ZTimeUtils.h"
+#include "puzzle/core/framework/ZTimerManager.h"
 #include "puzzle/core/level/ZEraseRandom.h"
 #include "puzzle/core/level/ZEraseRuntimeData.h"
 #include "puzzle/core/tables/ZTableManager.h"
@@ -38,7 +48,7 @@ void AddPuzzleCoreTypes() {
                ZLevelTargetData, ItemSpadeTarget, ZEraseRuntimeData, CreatorItem, CreatorNormal, CreatorCollection,
                ZEraseElementCreator, ZEraseRandom, ZConsistentRandom>();
 
-    Types::Add<ZTimeUtils>();
+    Types::Add<ZTimeUtils, QelSDK::ZTimerManager, QelSDK::LoopedCallback, BehaviourExt, ZLogicBase, ZGame::GameUtils, QelSDK::ZGameUtils, ZGameTableTools, ZPath, PuzzleMiniConfig>();
 }
 
 }  // namespace game

@@ -198,7 +198,7 @@ TEST_F(ZAudioManagerTest, LocalisedClipsFollowTheLanguageWhileTheLogicLives) {
 TEST_F(ZAudioManagerTest, ADamagedTableIsEmpty) {
     ZTableAudio& table = ZTableManager::Instance().GetAudio();
     table.LoadTable("[{");
-    EXPECT_THAT(table.entries, IsEmpty());
+    EXPECT_THAT(table.entries(), IsEmpty());
     EXPECT_THROW(table.LoadTable("{}"), ZTableException);
     EXPECT_TRUE(Player().PlayAudio(pair)) << "its row was held";
 }

@@ -73,7 +73,7 @@ TEST_F(PlayStateTest, KindsCountForTheirTargets) {
     EXPECT_FALSE(goal.IsTargetFinished());
 
     // What lies on the board lies on its target's layer.
-    for (const auto& row : ZTableManager::Instance().GetM3Element().entries) {
+    for (const auto& row : ZTableManager::Instance().GetM3Element().entries()) {
         const ZElementLayer layer = ZTargetHelper::GetTargetLayer(ZTargetHelper::GetTarget(row->Id));
         EXPECT_TRUE(layer == row->Layer || layer == ZElementLayer::NONE) << engine::EnumName(row->Id);
     }

@@ -26,7 +26,7 @@ TEST_F(PuzzleTablesTest, CellsAreReadByTheirColumnsType) {
         {"id": "bomb", "group": "line_h", "layer": "7", "width": 2.0, "height": "2", "level": 4294967299, "name": 5,
          "can_swap": 1, "can_swap": 0, "erase_priority": 7}, {"id": "TIRE", "group": "WHEEL", "layer": "OBJECT"}, 3])");
     const M3ElementRow& bomb = *tables.GetM3ElementByID(ZElementName::BOMB);
-    EXPECT_EQ(tables.GetM3Element().entries.size(), 4);
+    EXPECT_EQ(tables.GetM3Element().entries().size(), 4);
     EXPECT_TRUE(bomb.Group == ZElementGroup::LINE_H && bomb.Layer == ZElementLayer::OBJECT);
     EXPECT_THAT((std::array{bomb.Width, bomb.Height, bomb.Level, bomb.CanSwap, bomb.ErasePriority}), ElementsAre(0, 0, 3, 1, 3));
     EXPECT_EQ(bomb.Name + bomb.GetValue("level") + bomb.GetValue("height") + bomb.GetValue("other"), "2");

@@ -79,7 +79,7 @@ void ZEraseMap::UpdateDropState() {
     pass([](ZCoordinate) { return BLOCK; });
 }
 
-const ZEraseMap::Pieces& ZEraseMap::DropOneSeg() {
+ZEraseMap::Pieces ZEraseMap::DropOneSeg() {
     UpdateDropState();
     const bool finished = DropOneTurn();
     if (_dropList.empty()) return _dropList;

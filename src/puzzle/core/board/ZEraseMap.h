@@ -85,7 +85,7 @@ public:
     ZCellDropState GetDropState(ZCoordinate at) const { return _mapDropState[at]; }
 
     // One fall turn and what belongs to it. Gives dropList.
-    const Pieces& DropOneSeg();
+    Pieces DropOneSeg();
     // Fills dropList. True when nothing fell straight, and no cell waits for a piece that will come.
     bool DropOneTurn();
     // The pieces moved or made by the last turn, each once, in order.
@@ -168,7 +168,7 @@ private:
                           CreateRandomElement, DebugMap, dropDirection, GetCoordinate, GetTopCoordinate, DirtyMapDrop,
                           UpdateDropState, DropOneSeg, DropOneTurn, dropList, DoOneDrop, CheckCollection, DebugState,
                           CanSwap, SwapElement, HasPossibleMove, GetHintMove, CheckShuffle, CheckAndShuffle, Shuffle,
-                          FindItemReplace, bounceOffset, bounceScale),
+                          FindItemReplace, PickReplaceCoordinate, bounceOffset, bounceScale),
                          (), ())
 };
 

@@ -36,12 +36,6 @@ void ZDataParseUtil::ParseEleParam(std::string_view param, std::vector<int>& val
     }
 }
 
-std::vector<int> ZDataParseUtil::ParseEleParam(std::string_view param) {
-    std::vector<int> values;
-    ParseEleParam(param, values);
-    return values;
-}
-
 ZEraseEnergyBombElement::ZEraseEnergyBombElement(ZElementName name, std::string text, ZCellShape shape)
     : ZEraseElement(name, std::move(text), shape), energy(Parse<int>(param)) {}
 
@@ -63,7 +57,8 @@ ZEraseDishElement::ZEraseDishElement(ZElementName name, std::string text, ZCellS
 }
 
 ZEraseTowelElement::ZEraseTowelElement(ZElementName name, std::string text, ZCellShape shape)
-    : ZEraseElement(name, std::move(text), shape), towelList(ZDataParseUtil::ParseEleParam(param)) {
+    : ZEraseElement(name, std::move(text), shape) {
+    ZDataParseUtil::ParseEleParam(param, towelList);
     Order();
     SetCommonValue(kPlaneHits, int(towelList.size()));
 }

@@ -11,9 +11,8 @@ class ZDataParseUtil {
 public:
     // "3:2|5:1" appends 3, 3 and 5. The values before a FormatError stay.
     static void ParseEleParam(std::string_view param, std::vector<int>& values);
-    static std::vector<int> ParseEleParam(std::string_view param);
 
-    BOOST_DESCRIBE_CLASS(ZDataParseUtil, (), ((std::vector<int>(std::string_view))ParseEleParam), (), ())
+    BOOST_DESCRIBE_CLASS(ZDataParseUtil, (), (ParseEleParam), (), ())
 };
 
 // "charge"

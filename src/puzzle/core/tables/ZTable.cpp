@@ -128,8 +128,8 @@ Value ZTable<Row>::LoadFromStr(std::string_view content) {
 
 template <class Row>
 void ZTable<Row>::LoadTable(std::string_view content) {
-    entries.clear();
-    entryByID.Clear();
+    _entries.clear();
+    _entryByID.Clear();
 
     const std::optional<json::value> rows = ParseTableText(content);
     if (!rows) return;
@@ -138,8 +138,8 @@ void ZTable<Row>::LoadTable(std::string_view content) {
                                            std::array{Value(JsonKindName(*rows))});
     }
     for (const json::value& source : rows->get_array()) {
-        entries.push_back(ReadTableRow<Row>(source));
-        entryByID.Set(entries.back()->Id, entries.back());
+        _entries.push_back(ReadTableRow<Row>(source));
+        _entryByID.Set(_entries.back()->Id, _entries.back());
     }
 }
 

@@ -53,10 +53,14 @@ public:
     static Value LoadFromStr(std::string_view content);
 
     // Of several rows with the id, the last. Null without one.
-    Row* GetEntryByID(typename Index::KeyView id) const { return entryByID[id].Get(); }
+    Row* GetEntryByID(typename Index::KeyView id) const { return _entryByID[id].Get(); }
 
-    std::vector<Ref<Row>> entries;  // in the file's order
-    Index entryByID;
+    const std::vector<Ref<Row>>& entries() const { return _entries; }  // in the file's order
+    const Index& entryByID() const { return _entryByID; }
+
+private:
+    std::vector<Ref<Row>> _entries;
+    Index _entryByID;
 
     BOOST_DESCRIBE_CLASS(ZTable, (ZTableInterface),
                          (TAB_FILE_DATA, GetInstanceFile, LoadFromStr, GetEntryByID, entries, entryByID), (), ())

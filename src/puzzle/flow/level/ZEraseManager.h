@@ -37,7 +37,7 @@ public:
     bool GuideCanSwap(ZCoordinate a, ZCoordinate b) const;
 
     // Set while the story covers the board: the three answers above are then no.
-    static inline bool isStoryMasked = false;
+    bool isStoryMasked = false;
 
     Ref<ZEraseMapController> eraseController;
     std::function<void()> OnMoveChangedAction;  // for the next play

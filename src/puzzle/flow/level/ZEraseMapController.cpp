@@ -20,7 +20,7 @@ constexpr float kHintAfterSeconds = 5;
 // The praise for the longest chain that this one has reached.
 const M3PraiseRow* PraiseFor(int rounds) {
     const M3PraiseRow* best = nullptr;
-    for (const Ref<M3PraiseRow>& row : ZTableManager::Instance().GetM3Praise().entries) {
+    for (const Ref<M3PraiseRow>& row : ZTableManager::Instance().GetM3Praise().entries()) {
         if (row->MatchRound <= rounds && row->MatchRound > (best ? best->MatchRound : 0)) best = row.Get();
     }
     return best;
