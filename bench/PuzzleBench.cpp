@@ -95,6 +95,10 @@ void WatchedGames(benchmark::State& state) {
     state.counters["won_percent"] = 100 * won / seed;
     state.counters["moves"] = double(moves) / seed;
 }
-BENCHMARK(WatchedGames)->ArgsProduct({benchmark::CreateDenseRange(0, kLevels - 1, 1), {false, true}})->ArgNames({"level", "restless"})->Iterations(60)->Unit(benchmark::kMillisecond);
+BENCHMARK(WatchedGames)
+    ->ArgsProduct({benchmark::CreateDenseRange(0, kLevels - 1, 1), {false, true}})
+    ->ArgNames({"level", "restless"})
+    ->Iterations(60)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace

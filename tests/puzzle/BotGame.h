@@ -52,8 +52,9 @@ public:
             const auto now = _pieces.find(id);
             _counts[was.target] += was.portions - (now == _pieces.end() ? 0 : now->second.portions);
             if (now != _pieces.end() || was.portions > 0) continue;
-            const auto nextLevel = std::ranges::find_if(
-                come, [&](const Seen& other) { return other.target == was.target && (other.level != was.level || was.level > 1); });
+            const auto nextLevel = std::ranges::find_if(come, [&](const Seen& other) {
+                return other.target == was.target && (other.level != was.level || was.level > 1);
+            });
             if (nextLevel == come.end()) {
                 ++_counts[was.target];
             } else {
@@ -190,7 +191,8 @@ private:
 
     // Whether something has begun.
     bool Fidget() {
-        constexpr std::array boosters = {"in_one_erase", "in_bomb_set", "in_shuffle", "in_line_erase_h", "in_line_erase_v"};
+        constexpr std::array boosters = {"in_one_erase", "in_bomb_set", "in_shuffle", "in_line_erase_h",
+                                         "in_line_erase_v"};
         const auto pick = [](int below) { return engine::Random::Int(0, below); };
         const ZCoordinate cell{pick(level->eraseMap()->width()), pick(level->eraseMap()->height())};
         if (won || !level->canOperate()) return false;
@@ -255,8 +257,7 @@ private:
     Subscription _errors = engine::Log::onMainThread.Add([this](const engine::LogLine& line) {
         // A shuffle may fail, and a plane find no target.
         const bool isBadLuck = line.condition.starts_with("shuffleRound") || line.condition == "Square_Erase";
-        Expect(line.kind == engine::LogKind::Log || line.kind == engine::LogKind::Warning || isBadLuck,
-               line.condition);
+        Expect(line.kind == engine::LogKind::Log || line.kind == engine::LogKind::Warning || isBadLuck, line.condition);
     });
 };
 

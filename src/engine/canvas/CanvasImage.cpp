@@ -12,7 +12,8 @@ bool CanvasImage::LookChanged() {
 
 void CanvasImage::Fill(Geometry& geometry, Rect place) {
     PicturePart part{.uv = {0, 0, 1, 1}, .size = place.Size()};
-    if (const Sprite* shown = Shown()) part = {.uv = shown->UvRect(), .size = shown->rect.Size(), .border = shown->border};
+    if (const Sprite* shown = Shown())
+        part = {.uv = shown->UvRect(), .size = shown->rect.Size(), .border = shown->border};
     PaintPicture(geometry, part, place, ToColour32(colour), {spriteType, fillDirection, fillAmount, invertsFill});
 }
 

@@ -29,7 +29,8 @@ private:
     Snapshot<24> _imageLook;
 
     BOOST_DESCRIBE_CLASS(CanvasImage, (Graphic),
-                         (UseNaturalSize, sprite, overrideSprite, spriteType, fillDirection, fillAmount, invertsFill), (), ())
+                         (UseNaturalSize, sprite, overrideSprite, spriteType, fillDirection, fillAmount, invertsFill),
+                         (), ())
 };
 
 // Shows a part of a texture.

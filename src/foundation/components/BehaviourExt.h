@@ -14,8 +14,8 @@ public:
 
     static void StopRoutine(engine::Component&, engine::RoutineHandle routine) { routine.Stop(); }
 
-    // Plays that clip of the object's ClipPlayer alone, and calls back at its end if the owner is active. Without such a
-    // clip it calls back at once and answers false; without owner or object it only answers false.
+    // Plays that clip of the object's ClipPlayer alone, and calls back at its end if the owner is active. Without such
+    // a clip it calls back at once and answers false; without owner or object it only answers false.
     static bool PlayObjectAnimation(engine::Component* owner, engine::SceneObject* object, std::string_view clipName,
                                     std::function<void()> callback);
 
@@ -26,7 +26,8 @@ public:
     static engine::Routine DoDelay(float time, std::function<void()> callback);
     static engine::Routine DoDelay0(std::function<void()> callback) { return DoDelay(0, std::move(callback)); }
 
-    BOOST_DESCRIBE_CLASS(BehaviourExt, (), (Delay, StopRoutine, PlayObjectAnimation, DelaySetChildVisibleByName), (), ())
+    BOOST_DESCRIBE_CLASS(BehaviourExt, (), (Delay, StopRoutine, PlayObjectAnimation, DelaySetChildVisibleByName), (),
+                         ())
 };
 
 }  // namespace game

@@ -48,7 +48,8 @@ void AddPuzzleCoreTypes() {
                ZLevelTargetData, ItemSpadeTarget, ZEraseRuntimeData, CreatorItem, CreatorNormal, CreatorCollection,
                ZEraseElementCreator, ZEraseRandom, ZConsistentRandom>();
 
-    Types::Add<ZTimeUtils, QelSDK::ZTimerManager, QelSDK::LoopedCallback, BehaviourExt, ZLogicBase, ZGame::GameUtils, QelSDK::ZGameUtils, ZGameTableTools, ZPath, PuzzleMiniConfig>();
+    Types::Add<ZTimeUtils, QelSDK::ZTimerManager, QelSDK::LoopedCallback, BehaviourExt, ZLogicBase, ZGame::GameUtils,
+               QelSDK::ZGameUtils, ZGameTableTools, ZPath, PuzzleMiniConfig>();
 }
 
 }  // namespace game

@@ -13,7 +13,8 @@ protected:
     static std::string Way(const ZEraseMap& map, ZCoordinate at) {
         std::string way;
         for (const ZDropInfo::Move& move : map.GetElement(at, ZElementLayer::OBJECT)->dropInfo.moves) {
-            way += fmt::format("{}{} {}{};", engine::EnumName(move.dropType), move.state, move.from.ToString(), move.to.ToString());
+            way += fmt::format("{}{} {}{};", engine::EnumName(move.dropType), move.state, move.from.ToString(),
+                               move.to.ToString());
         }
         return way;
     }
@@ -30,19 +31,20 @@ TEST_F(FallingTest, EachTurnMovesAPieceOneCellAndLeavesAGap) {
 
 TEST_F(FallingTest, PiecesFindTheirWay) {
     const std::pair<const char*, const char*> cases[] = {
-        {"S = STONE_L1\nboard\na S b\nc . d", ".Xb/cad"},           // round a stone, from the left first
-        {"a\n#\n.", "a/#/."},                                       // not across a hole
-        {"a\n~\n~\n.", "./~/~/a"},                                  // across air
-        {"worm 0,0 2,1\nboard\nb # .\na # .", ".#b/.#a"},           // through a worm hole
-        {"v = CIRRUS_L1\nboard\nb\nav\n.", "b/a/."},                // not out of a vine
-        {"creator a\nboard\nb .\n# .\n. .", "ba/#a/aa"},            // new ones, also sideways
+        {"S = STONE_L1\nboard\na S b\nc . d", ".Xb/cad"},  // round a stone, from the left first
+        {"a\n#\n.", "a/#/."},                              // not across a hole
+        {"a\n~\n~\n.", "./~/~/a"},                         // across air
+        {"worm 0,0 2,1\nboard\nb # .\na # .", ".#b/.#a"},  // through a worm hole
+        {"v = CIRRUS_L1\nboard\nb\nav\n.", "b/a/."},       // not out of a vine
+        {"creator a\nboard\nb .\n# .\n. .", "ba/#a/aa"},   // new ones, also sideways
         {"creator a\nlevelProperty.isGenNewUnit = false\nboard\n.", "."},
-        {"creator a\nprePlacedElement = [{\"elements\": [\"BOMB\", \"RANDOM\", \"NORMAL_B\"]}]\nboard\n.\n.\n.\n.", "a/b/a/*"},
+        {"creator a\nprePlacedElement = [{\"elements\": [\"BOMB\", \"RANDOM\", \"NORMAL_B\"]}]\nboard\n.\n.\n.\n.",
+         "a/b/a/*"},
         {"levelProperty.dropDirection = 1\nboard\n. . a b", "ab.."},
         {"levelProperty.dropDirection = 2\nboard\na b . .", "..ab"},
         {"levelProperty.dropDirection = 3\nboard\n.\n.\na", "a/./."},
-        {"levelProperty.dropDirection = 0\nboard\na\n.", "a/."},    // each cell feeds itself
-        {"worm 0,0 2,0\nworm 2,0 0,0\nboard\n. a .", ".a."},        // two feed each other
+        {"levelProperty.dropDirection = 0\nboard\na\n.", "a/."},  // each cell feeds itself
+        {"worm 0,0 2,0\nworm 2,0 0,0\nboard\n. a .", ".a."},      // two feed each other
     };
     for (const auto& [sketch, expected] : cases) EXPECT_EQ(Settle(*Board(sketch)), expected) << sketch;
 }

@@ -42,7 +42,8 @@ TEST_F(PuzzleFrameworkTest, DatesAreStoredWithTheirKind) {
     for (const DateTimeKind kind : {DateTimeKind::Unspecified, DateTimeKind::Utc, DateTimeKind::Local}) {
         const DateTime date(2024, 2, 5, 6, 7, 8, kind);
         ZTimeUtils::SaveDateTime("date", date);
-        EXPECT_TRUE(ZTimeUtils::LoadDateTime("date", {}) == date && ZTimeUtils::LoadDateTime("date", {}).Kind() == kind);
+        EXPECT_TRUE(ZTimeUtils::LoadDateTime("date", {}) == date &&
+                    ZTimeUtils::LoadDateTime("date", {}).Kind() == kind);
         EXPECT_EQ(ZTimeUtils::GetMonthDaysCount(date), 29);
     }
     for (const char* damaged : {"soon", "4611686018427387903"}) {
@@ -104,7 +105,8 @@ TEST_F(PuzzleFrameworkTest, SearchesPreferDirectChildrenAndOrderFollowsTheTree) 
     Transform* last = add("x", root);
     EXPECT_EQ(GameUtils::FindChildRecursive(*root, "x"), last);
     EXPECT_EQ(GameUtils::FindChildTypeRecursive<Transform>(*root), branch);
-    EXPECT_THAT((std::array{GameUtils::CompareHierarchy(*root, *deep), GameUtils::CompareHierarchy(*last, *deep)}), ElementsAre(-2, 2));
+    EXPECT_THAT((std::array{GameUtils::CompareHierarchy(*root, *deep), GameUtils::CompareHierarchy(*last, *deep)}),
+                ElementsAre(-2, 2));
 }
 
 TEST_F(PuzzleFrameworkTest, OnlyTheLatestDownloadReachesAnImage) {

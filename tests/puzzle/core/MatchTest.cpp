@@ -17,11 +17,14 @@ protected:
     static std::string Matches(const ZEraseMap& map) {
         std::string text;
         for (const ZErasePattern& match : ZPatternUtil::FindErasePatterns(map)) {
-            text += fmt::format("{}{} {}", text.empty() ? "" : ", ", engine::EnumName(match.name), match.elements.size());
+            text +=
+                fmt::format("{}{} {}", text.empty() ? "" : ", ", engine::EnumName(match.name), match.elements.size());
         }
         return text;
     }
-    static ZEraseElement& At(const ZEraseMap& map, ZCoordinate at) { return *map.GetElement(at, ZElementLayer::OBJECT); }
+    static ZEraseElement& At(const ZEraseMap& map, ZCoordinate at) {
+        return *map.GetElement(at, ZElementLayer::OBJECT);
+    }
 };
 
 TEST_F(MatchTest, ShapesAreKnownAndTheMoreValuableTakesTheCells) {
@@ -55,7 +58,9 @@ TEST_F(MatchTest, ShapesAreKnownAndTheMoreValuableTakesTheCells) {
     for (const auto& [sketch, expected] : cases) {
         const auto map = Board(sketch);
         EXPECT_EQ(Matches(*map), expected) << sketch;
-        const auto isInOne = [&](const ZEraseCell* cell) { return ZPatternUtil::FindEasyPattern(*map, cell->coordinate()).has_value(); };
+        const auto isInOne = [&](const ZEraseCell* cell) {
+            return ZPatternUtil::FindEasyPattern(*map, cell->coordinate()).has_value();
+        };
         if (*expected) EXPECT_TRUE(std::ranges::any_of(map->Cells(), isInOne)) << sketch;
     }
 }
@@ -106,7 +111,10 @@ TEST_F(MatchTest, TheHintIsTheMostValuableMove) {
         const auto map = Board(sketch);
         const std::string before = Picture(*map);
         const std::optional<HintMove> hint = map->GetHintMove();
-        EXPECT_EQ(hint ? fmt::format("{} {}{} {}", engine::EnumName(hint->patternName), hint->from.ToString(), hint->to.ToString(), hint->cos.size()) : "none", expected);
+        EXPECT_EQ(hint ? fmt::format("{} {}{} {}", engine::EnumName(hint->patternName), hint->from.ToString(),
+                                     hint->to.ToString(), hint->cos.size())
+                       : "none",
+                  expected);
         EXPECT_EQ(map->HasPossibleMove(), hint.has_value()) << sketch;
         EXPECT_EQ(Picture(*map), before);
     }
@@ -131,7 +139,8 @@ TEST_F(MatchTest, AShuffleLeavesAMoveAndNoMatchAndKeepsStacksTogether) {
         EXPECT_TRUE(map->HasPossibleMove());
         EXPECT_EQ(At(*map, {0, 0}).name(), ZElementName::NORMAL_E);
         for (const ZEraseCell* cell : map->Cells()) {
-            EXPECT_EQ(cell->Get(ZElementLayer::JELLY) != nullptr, At(*map, cell->coordinate()).name() == ZElementName::NORMAL_F);
+            EXPECT_EQ(cell->Get(ZElementLayer::JELLY) != nullptr,
+                      At(*map, cell->coordinate()).name() == ZElementName::NORMAL_F);
         }
     }
 }
@@ -153,9 +162,11 @@ TEST_F(MatchTest, BoostersLandOnFreePlainPiecesApartOrSideBySide) {
         const std::vector<ZCoordinate> apart = map->FindItemReplace({LINE_H, BOMB, BOMB, BOMB}, false);
         ASSERT_EQ(apart.size(), 3);
         EXPECT_THAT(apart, ElementsAre(apart[0], ZCoordinate{3, 0}, ZCoordinate{1 - apart[0].x, 0}));
-        EXPECT_THAT(map->FindItemReplace({LINE_H, BOMB}, true), UnorderedElementsAre(ZCoordinate{0, 0}, ZCoordinate{1, 0}));
+        EXPECT_THAT(map->FindItemReplace({LINE_H, BOMB}, true),
+                    UnorderedElementsAre(ZCoordinate{0, 0}, ZCoordinate{1, 0}));
     }
-    EXPECT_THAT(Board(". .\n. .")->FindItemReplace({BOMB, BOMB}, true), UnorderedElementsAre(ZCoordinate{0, 0}, ZCoordinate{1, 0}));
+    EXPECT_THAT(Board(". .\n. .")->FindItemReplace({BOMB, BOMB}, true),
+                UnorderedElementsAre(ZCoordinate{0, 0}, ZCoordinate{1, 0}));
     EXPECT_TRUE(Board("itemBoosterConfig.normal = 0\nboard\na b")->FindItemReplace({BOMB}, false).empty());
 }
 

@@ -17,18 +17,22 @@ using PageTest = PuzzleFixture;
 TEST_F(PageTest, AFileKeepsTheDefaultsThatItLeavesOut) {
     const auto page = ZEraseMapData::FromText(R"({"width": 2, "height": 2, "levelProperty": {"levelType": 4},
         "cellWeightConfig": {"special1Cells": [{"x": 1, "y": 0}, {"x": 1, "y": 1}], "special2Cells": [{"x": 1, "y": 1}]},
-        "layers": [{"layer": "OBJECT", "elements": ["NORMAL_A", "18", "AIR", "NULL"]}]})", "file");
+        "layers": [{"layer": "OBJECT", "elements": ["NORMAL_A", "18", "AIR", "NULL"]}]})",
+                                              "file");
     EXPECT_EQ(page->limit, 25);
     EXPECT_TRUE(page->levelProperty.isGenNewUnit);
     const auto map = ZEraseMap::Make(*page, nullptr, true);
     EXPECT_EQ(Picture(*map), "~#/a*");
-    EXPECT_THAT((std::array{map->GetAutoSelectWeight(0, 0), map->GetAutoSelectWeight(1, 0), map->GetAutoSelectWeight(1, 1)}), ElementsAre(10, 1, 0));
+    EXPECT_THAT(
+        (std::array{map->GetAutoSelectWeight(0, 0), map->GetAutoSelectWeight(1, 0), map->GetAutoSelectWeight(1, 1)}),
+        ElementsAre(10, 1, 0));
 }
 
 TEST_F(PageTest, RandomPiecesMakeNoMatchButLeaveAMove) {
     for (int seed = 0; seed < 30; ++seed) {
         Seed(seed * 100);
-        const auto map = Board("levelProperty.isAutoShuffle = true\ncreator a b d e\nboard\n? ? ? ?\n? a a ?\n? ? ? ?\n? ? ? ?");
+        const auto map =
+            Board("levelProperty.isAutoShuffle = true\ncreator a b d e\nboard\n? ? ? ?\n? a a ?\n? ? ? ?\n? ? ? ?");
         EXPECT_TRUE(ZPatternUtil::FindErasePatterns(*map).empty());
         EXPECT_TRUE(map->HasPossibleMove());
     }
@@ -36,7 +40,9 @@ TEST_F(PageTest, RandomPiecesMakeNoMatchButLeaveAMove) {
 }
 
 TEST_F(PageTest, ADamagedLevelIsRefusedWithItsPlace) {
-    const auto layers = [](std::string_view layer) { return fmt::format(R"({{"width": 2, "height": 1, "layers": [{}]}})", layer); };
+    const auto layers = [](std::string_view layer) {
+        return fmt::format(R"({{"width": 2, "height": 1, "layers": [{}]}})", layer);
+    };
     const std::pair<std::string, const char*> files[] = {
         {"{", "file, its text: "},
         {R"({"limit": "many"})", "limit"},
@@ -48,7 +54,9 @@ TEST_F(PageTest, ADamagedLevelIsRefusedWithItsPlace) {
         {layers(R"({"layer": "OBJECT", "elements": ["999", "BOMB"]})"), "<0,0>: m3_element has no usable row"},
     };
     for (const auto& file : files) {
-        EXPECT_THAT([&] { ZEraseMap::Make(*ZEraseMapData::FromText(file.first, "file"), nullptr, true); }, ThrowsMessage<LevelError>(HasSubstr(file.second))) << file.first;
+        EXPECT_THAT([&] { ZEraseMap::Make(*ZEraseMapData::FromText(file.first, "file"), nullptr, true); },
+                    ThrowsMessage<LevelError>(HasSubstr(file.second)))
+            << file.first;
     }
 
     const std::pair<const char*, const char*> sketches[] = {
@@ -73,7 +81,8 @@ TEST_F(PageTest, ADamagedLevelIsRefusedWithItsPlace) {
 }
 
 TEST_F(PageTest, ASketchTellsItsFaultyLine) {
-    for (const char* sketch : {"board\na Z", "\ngoal GOLD 3", "\nmoves 3", "\nlimit = x", "\nZ = ZEBRA", "\nworm 1 2"}) {
+    for (const char* sketch :
+         {"board\na Z", "\ngoal GOLD 3", "\nmoves 3", "\nlimit = x", "\nZ = ZEBRA", "\nworm 1 2"}) {
         EXPECT_THAT([&] { LevelFileFromSketch(sketch); }, ThrowsMessage<FormatError>(HasSubstr("line 2: "))) << sketch;
     }
 }
@@ -96,12 +105,15 @@ TEST_F(PageTest, LaterPlaysGetOtherPiecesAndFestivalsTheirCurrency) {
 }
 
 TEST_F(PageTest, ACellAllowsWhatAllItsPiecesAllow) {
-    const auto map = Board("w = WOOD_1\nS = STONE_L1\nj = JAM\nO = FLAP false\nC = CURTAIN 1:1:0:1\nboard\naw Sw aj aO aC");
+    const auto map =
+        Board("w = WOOD_1\nS = STONE_L1\nj = JAM\nO = FLAP false\nC = CURTAIN 1:1:0:1\nboard\naw Sw aj aO aC");
     const auto flags = [&](int x) {
         const ZEraseCell& cell = *map->GetCell(x, 0);
-        return fmt::format("{:d}{:d}{:d}{:d}{:d}", cell.canSwap(), cell.canDrop(), cell.isFrozen(), cell.exploreBlock(), cell.hasJam());
+        return fmt::format("{:d}{:d}{:d}{:d}{:d}", cell.canSwap(), cell.canDrop(), cell.isFrozen(), cell.exploreBlock(),
+                           cell.hasJam());
     };
-    EXPECT_THAT((std::array{flags(0), flags(1), flags(2), flags(3), flags(4)}), ElementsAre("00100", "00110", "11001", "11000", "00000"));
+    EXPECT_THAT((std::array{flags(0), flags(1), flags(2), flags(3), flags(4)}),
+                ElementsAre("00100", "00110", "11001", "11000", "00000"));
     map->RemoveElement({0, 0}, Layer::WOOD);
     map->RemoveElement({2, 0}, Layer::SAND);
     map->GetCell(4, 0)->UpdateState();
@@ -111,8 +123,9 @@ TEST_F(PageTest, ACellAllowsWhatAllItsPiecesAllow) {
 TEST_F(PageTest, AMessageSinksToTheFirstPieceThatCares) {
     const auto map = Board("w = WOOD_1\ni = ICE_1\ns = SAND_L1\nF = FLAP true\nboard\naw awi *i .s aF .");
     const std::tuple<int, const char*, const char*> cases[] = {
-        {0, "line_erase", "WOOD_1"}, {1, "line_erase", "ICE_1"},  {2, "double_tap", "NULL"}, {3, "line_erase", "SAND_L1"},
-        {4, "line_erase", "NULL"},   {5, "create_jam", "EMPTY"}, {0, "no_such", "NULL"},
+        {0, "line_erase", "WOOD_1"},  {1, "line_erase", "ICE_1"}, {2, "double_tap", "NULL"},
+        {3, "line_erase", "SAND_L1"}, {4, "line_erase", "NULL"},  {5, "create_jam", "EMPTY"},
+        {0, "no_such", "NULL"},
     };
     for (const auto& [x, msg, expected] : cases) {
         const ZEraseElement* target = map->GetCell(x, 0)->MsgTarget(msg);
@@ -148,7 +161,8 @@ TEST_F(PageTest, SpecialPiecesReadTheirParameters) {
     EXPECT_THAT(cake->towelList, ElementsAre(1, -1, 3));
     EXPECT_TRUE(!cake->Calc(1) && cake->Calc(3));
 
-    const auto generator = RefCast<ZEraseUniversalGenElement>(ZEraseElementFactory::Create(UNIVERSALGEN1, "LINE_H:2:3:5:m"));
+    const auto generator =
+        RefCast<ZEraseUniversalGenElement>(ZEraseElementFactory::Create(UNIVERSALGEN1, "LINE_H:2:3:5:m"));
     EXPECT_EQ(generator->SetUniversalGenLimit(*generator).param, "LINE_H:2:2:5:m");
     EXPECT_EQ(generator->genCountLimit, 3);
     EXPECT_EQ(generator->ResetUniversalGenLimit(*generator).param, "LINE_H:2:5:5:m");

@@ -40,7 +40,8 @@ TEST_F(PlayStateTest, CreatorsFollowTheirWeightsAndBudgets) {
     const auto count = [](std::string_view head, ZElementName kind) {
         ZEraseElementCreator creator(*Head(head), nullptr);
         int found = 0;
-        for (int i = 0; i < 2000; ++i) found += (creator.DropElement({}).name == kind) + (creator.RollJelly({}) == kind);
+        for (int i = 0; i < 2000; ++i)
+            found += (creator.DropElement({}).name == kind) + (creator.RollJelly({}) == kind);
         return found;
     };
     EXPECT_NEAR(count("creator a:1 b:3", ZElementName::NORMAL_B), 1500, 80);
@@ -63,7 +64,9 @@ TEST_F(PlayStateTest, KindsCountForTheirTargets) {
     using enum ZElementName;
     ZEraseGoal goal;
     goal.Load(*Head("goal WOOD 4\ngoal DIKUAI_DIANCHI 2\ngoal DIKUAI_DIANCH 2\ngoal JAM 1\ngoal SPREAD_SAND 12"));
-    for (const ZElementName kind : {WOOD_1, WOOD_4, COLOR_BOX1, DIKUAI_DIANCHI, DIKUAI_DILEI, SPREAD_SAND_JAR1, SPREAD_SAND}) goal.CollectElement(kind);
+    for (const ZElementName kind :
+         {WOOD_1, WOOD_4, COLOR_BOX1, DIKUAI_DIANCHI, DIKUAI_DILEI, SPREAD_SAND_JAR1, SPREAD_SAND})
+        goal.CollectElement(kind);
     for (const ZElementName kind : {JAM, JAM, SPREAD_SAND, WOOD_1}) goal.GenerateElement(kind);
     EXPECT_EQ(goal.GetTargetLeftBiMsg(), "WOOD_50,DIKUAI_DIANCHI_50,DIKUAI_DIANCH_100,JAM_0,SPREAD_SAND_75");
     EXPECT_FALSE(goal.IsTargetFinished());

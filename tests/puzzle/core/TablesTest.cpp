@@ -28,7 +28,8 @@ TEST_F(PuzzleTablesTest, CellsAreReadByTheirColumnsType) {
     const M3ElementRow& bomb = *tables.GetM3ElementByID(ZElementName::BOMB);
     EXPECT_EQ(tables.GetM3Element().entries().size(), 4);
     EXPECT_TRUE(bomb.Group == ZElementGroup::LINE_H && bomb.Layer == ZElementLayer::OBJECT);
-    EXPECT_THAT((std::array{bomb.Width, bomb.Height, bomb.Level, bomb.CanSwap, bomb.ErasePriority}), ElementsAre(0, 0, 3, 1, 3));
+    EXPECT_THAT((std::array{bomb.Width, bomb.Height, bomb.Level, bomb.CanSwap, bomb.ErasePriority}),
+                ElementsAre(0, 0, 3, 1, 3));
     EXPECT_EQ(bomb.Name + bomb.GetValue("level") + bomb.GetValue("height") + bomb.GetValue("other"), "2");
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("WHEEL")));
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("erase_priority 7")));
@@ -36,7 +37,9 @@ TEST_F(PuzzleTablesTest, CellsAreReadByTheirColumnsType) {
     tables.LoadOneTable("game_config", R"([{"id": 1, "m3_4_elements_change": 1, "m3_line_h_reward_coin": 2,
         "share_win_constant_cd ": 3, "m3_coin_level_multiply_gem_2": 4, "m3_drop_weight_ratio": 5}])");
     const GameConfigRow& config = tables.Config();
-    EXPECT_THAT((std::array{config.M34ElementsChange, config.M3LineHRewardCoin, config.ShareWinConstantCd, config.GetM3CoinLevelMultiplyGemByIndex(1), int(config.M3DropWeightRatio)}), ElementsAre(1, 2, 3, 4, 5));
+    EXPECT_THAT((std::array{config.M34ElementsChange, config.M3LineHRewardCoin, config.ShareWinConstantCd,
+                            config.GetM3CoinLevelMultiplyGemByIndex(1), int(config.M3DropWeightRatio)}),
+                ElementsAre(1, 2, 3, 4, 5));
 }
 
 TEST_F(PuzzleTablesTest, AMissingOrDamagedFileCostsOneTableButOtherJsonStopsTheLoad) {
@@ -44,7 +47,8 @@ TEST_F(PuzzleTablesTest, AMissingOrDamagedFileCostsOneTableButOtherJsonStopsTheL
     Write("T/m3_msg_0", R"([{"id": "tire"}])");
     Write("T/booster_0", "{}");
     Write("T/audio_0", R"([{"id": 1}])");
-    EXPECT_THAT([&] { tables.LoadTables("T"); }, testing::ThrowsMessage<ZTableException>(testing::EndsWith("type is OBJECT")));
+    EXPECT_THAT([&] { tables.LoadTables("T"); },
+                testing::ThrowsMessage<ZTableException>(testing::EndsWith("type is OBJECT")));
     EXPECT_THAT(log.Lines(), Contains("LoadTables  T/m3_element==null"));
     EXPECT_TRUE(tables.GetM3MsgByID("tire"));
     EXPECT_FALSE(tables.GetAudioByID(1));

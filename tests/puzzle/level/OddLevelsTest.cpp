@@ -15,7 +15,8 @@ std::string ParameterFor(ZElementName kind) {
         case ZElementGroup::CURTAIN: return fmt::format("{}:{}:{}:{}", 1 + Pick(2), 1 + Pick(2), Pick(8), Pick(6));
         case ZElementGroup::LOGGERS: return fmt::format("0:0:{}:{}", Pick(4), Pick(3));
         case ZElementGroup::RAINBOW_CAKE: return fmt::format("{}:{}", Pick(9) - 1, Pick(3));
-        case ZElementGroup::UNIVERSALGEN: return fmt::format("{}:{}:2:2:m", engine::EnumName(ZElementName(Pick(100))), Pick(5) - 1);
+        case ZElementGroup::UNIVERSALGEN:
+            return fmt::format("{}:{}:2:2:m", engine::EnumName(ZElementName(Pick(100))), Pick(5) - 1);
         case ZElementGroup::FLAP: return Pick(2) ? "true" : "false";
         default: return std::to_string(Pick(10) - 2);
     }
@@ -24,16 +25,21 @@ std::string ParameterFor(ZElementName kind) {
 // Any pieces anywhere, under any gravity.
 std::string OddSketch() {
     constexpr int kSize = 6;
-    std::string sketch = fmt::format("limit = 6\ngoal NORMAL_A {}\ngoal JAM {}\ncreator a b d e\ngifts * TIRE WOOD_1 SAFEBOX_0\n", Pick(40), Pick(2));
-    sketch += fmt::format("levelProperty.isAutoShuffle = true\nlevelProperty.dropDirection = {}\n", Pick(2) ? 4 : Pick(6));
-    sketch += fmt::format("mouseRefreshCount = {}\nworm {},{} {},{}\n", Pick(3), Pick(kSize), Pick(kSize), Pick(kSize), Pick(kSize));
+    std::string sketch =
+        fmt::format("limit = 6\ngoal NORMAL_A {}\ngoal JAM {}\ncreator a b d e\ngifts * TIRE WOOD_1 SAFEBOX_0\n",
+                    Pick(40), Pick(2));
+    sketch +=
+        fmt::format("levelProperty.isAutoShuffle = true\nlevelProperty.dropDirection = {}\n", Pick(2) ? 4 : Pick(6));
+    sketch += fmt::format("mouseRefreshCount = {}\nworm {},{} {},{}\n", Pick(3), Pick(kSize), Pick(kSize), Pick(kSize),
+                          Pick(kSize));
     for (const char symbol : std::string_view("ABCDE")) {
         const auto kind = ZElementName(Pick(8) ? 10 + Pick(91) : 145 + Pick(12));
         sketch += fmt::format("{} = {} {}\n", symbol, engine::EnumName(kind), ParameterFor(kind));
     }
     sketch += "board\n";
     for (int cell = 1; cell <= kSize * kSize; ++cell) {
-        for (int layers = 0; layers < 2; ++layers) sketch += Pick(5) == 0 ? "ABCDEABCDE#~.*+@-"[Pick(17)] : layers ? ' ' : '?';
+        for (int layers = 0; layers < 2; ++layers)
+            sketch += Pick(5) == 0 ? "ABCDEABCDE#~.*+@-"[Pick(17)] : layers ? ' ' : '?';
         sketch += cell % kSize ? ' ' : '\n';
     }
     return sketch;
@@ -55,7 +61,9 @@ TEST_F(OddLevelsTest, WhateverIsNotRefusedCanBePlayedWithoutACrashOrAHang) {
         for (int tick = 0; tick < 1500 && Level().state() != ZEraseMapController::State::ENDED; ++tick) {
             Level().FixedUpdate();
             const Ref<ZBotAI::AIMove> move = Level().CanUserBooster() ? bot.GetMove() : nullptr;
-            if (move) move->type == ZBotAI::AIMoveType::TAP ? Level().DoubleTap(move->coFrom) : Level().Swap(move->coFrom, move->coTo);
+            if (move)
+                move->type == ZBotAI::AIMoveType::TAP ? Level().DoubleTap(move->coFrom)
+                                                      : Level().Swap(move->coFrom, move->coTo);
         }
     }
     EXPECT_GT(played, kCount / 4);

@@ -16,6 +16,7 @@ bool IsNameCharacter(char c) {
 }  // namespace
 
 Words::Words(const AngelScript::asIScriptEngine& engine, std::span<const Source> sources) : _engine(engine) {
+    _words = {"opEquals", "opCmp", "opAdd", "opSub", "opMul"};  // written as signs
     for (const Source& source : sources) Read(source);
 }
 

@@ -143,8 +143,10 @@ void ZEraseMap::CheckPlayable(const ZEraseMapData& page) const {
         for (const ZElementLayer layer : _mapLayers) {
             const ZEraseElement* piece = layer < ZElementLayer::COUNT ? cell->Get(layer) : nullptr;
             if (!piece) continue;
-            if (const auto* generator = dynamic_cast<const ZEraseUniversalGenElement*>(piece); generator && generator->genElementNum > 0) {
-                page.At("the generator at " + piece->coordinate().ToString(), [&] { ZEraseElementFactory::Create(generator->genElement); });
+            if (const auto* generator = dynamic_cast<const ZEraseUniversalGenElement*>(piece);
+                generator && generator->genElementNum > 0) {
+                page.At("the generator at " + piece->coordinate().ToString(),
+                        [&] { ZEraseElementFactory::Create(generator->genElement); });
             }
             const auto holdsIt = [&](ZCoordinate at) { return GetElement(at, layer) == piece; };
             if (piece->GetCoordinates().empty() || !std::ranges::all_of(piece->GetCoordinates(), holdsIt)) {

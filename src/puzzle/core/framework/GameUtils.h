@@ -101,17 +101,19 @@ public:
     static T* FindChildTypeRecursive(const Transform& parent);
     static Component* FindChildTypeRecursive(Type type, const Transform& parent);
     static engine::List& FindChildTypeRecursive(Type type, const Transform& parent, engine::List& all);
-    static Component* FindParentType(Type type, const Transform& self);           // or on itself
+    static Component* FindParentType(Type type, const Transform& self);             // or on itself
     static Component* GetComponentInSelfOrChild(Type type, const Transform& self);  // active ones
     static Component* GetOrAddComponent(Type type, SceneObject& object);
-    static Component* GetOrAddComponent(Type type, Transform& self) { return GetOrAddComponent(type, *self.sceneObject); }
+    static Component* GetOrAddComponent(Type type, Transform& self) {
+        return GetOrAddComponent(type, *self.sceneObject);
+    }
     static void RemoveAllChildren(const Transform& parent);
     static void TraverseTransform(Transform& root, const std::function<void(Transform*)>& callback);
     static void SetLayerRecursive(Transform& root, int layer);
     static void SetRenderLayerAndOrder(SceneObject& root, Text layer, int order);
     static void DisableRaycastTargetRecursive(Transform& root);  // but for buttons
     static void SetVisible(Component*, SceneObject& object, bool isVisible) { object.SetActive(isVisible); }
-    static int CompareHierarchy(Transform& a, Transform& b);  // below 0 when a comes first
+    static int CompareHierarchy(Transform& a, Transform& b);                // below 0 when a comes first
     static void GetParents(const Transform& child, engine::List& parents);  // the nearest first
 
     static Vector3 GetMeshCenter(const Transform& self);
@@ -131,13 +133,15 @@ public:
     static void PauseParticalSystem(SceneObject& object);
     static void StopParticalSystem(SceneObject& object);
     static float ParticleSystemLength(SceneObject& root);  // -1 for endless
-    static QelSDK::LoopedCallback* ScheduleTimedCallback(SceneObject& object, float interval, std::function<bool()> action);
+    static QelSDK::LoopedCallback* ScheduleTimedCallback(SceneObject& object, float interval,
+                                                         std::function<bool()> action);
 
     // Texts, times and packaged files: GameUtilsTexts.cpp
 
     // They replace what the list held, and skip what is no number.
     static void SplitStringToIds(std::vector<int>& ids, Text text, char separator);
-    static void SplitStringToIdArrays(std::vector<std::vector<int>>& lists, Text text, char separator, char left, char right);
+    static void SplitStringToIdArrays(std::vector<std::vector<int>>& lists, Text text, char separator, char left,
+                                      char right);
     static std::string JoinIdsToString(const std::vector<int>& ids, char separator);
     static int Bool2Int(bool value) { return value; }
     static bool Int2Bool(int value) { return value != 0; }
@@ -188,22 +192,24 @@ private:
     static int32_t ParseEnumerator(std::span<const engine::Enumerator> all, Text text, bool ignoreCase);
     static float LongestAxis(Vector3 v) { return std::max({std::abs(v.x), std::abs(v.y), std::abs(v.z)}); }
 
-    BOOST_DESCRIBE_CLASS(GameUtils, (),
-        (kFloatEpsilon, kFloatApproximateEpsilon, kDoubleEpsilon, ONE_MINUTE, ONE_HOUR, (int(Text, Text, bool))ParseEnum,
-         (int(Text, Text, int))TryParseEnum, RandomIndexByWeight, (Value(const engine::List&))RandomElement,
-         RandomElementByWeight, (void(engine::List&))ArrayShuffle, AddRange, CollectionToArray, ToPrettyString, FloatEqual,
-         FloatApproximateEqual, DoubleEqual, VectorEqual, VectorApproximateEqual, NearlyVectorZero, ConvertToV3,
-         ConvertToV2, ConvertToXZ, JitterDir, DistSqVector2, DirToQuat, RotationVecZ, Rotate,
-         (int(float, float))FastDistance, (int(Vector3, Vector3))FastDistance, CircBoth, CalculateCubicBezierPoint,
-         FindChildRecursive, FindChildRecursiveNameAndType, (Component*(Type, const Transform&))FindChildTypeRecursive,
-         (engine::List&(Type, const Transform&, engine::List&))FindChildTypeRecursive, FindParentType,
-         GetComponentInSelfOrChild, (Component*(Type, SceneObject&))GetOrAddComponent,
-         (Component*(Type, Transform&))GetOrAddComponent, RemoveAllChildren, TraverseTransform, SetLayerRecursive,
+    BOOST_DESCRIBE_CLASS(
+        GameUtils, (),
+        (kFloatEpsilon, kFloatApproximateEpsilon, kDoubleEpsilon, ONE_MINUTE, ONE_HOUR,
+         (int(Text, Text, bool))ParseEnum, (int(Text, Text, int))TryParseEnum, RandomIndexByWeight,
+         (Value(const engine::List&))RandomElement, RandomElementByWeight, (void(engine::List&))ArrayShuffle, AddRange,
+         CollectionToArray, ToPrettyString, FloatEqual, FloatApproximateEqual, DoubleEqual, VectorEqual,
+         VectorApproximateEqual, NearlyVectorZero, ConvertToV3, ConvertToV2, ConvertToXZ, JitterDir, DistSqVector2,
+         DirToQuat, RotationVecZ, Rotate, (int(float, float))FastDistance, (int(Vector3, Vector3))FastDistance,
+         CircBoth, CalculateCubicBezierPoint, FindChildRecursive, FindChildRecursiveNameAndType,
+         (Component * (Type, const Transform&)) FindChildTypeRecursive,
+         (engine::List & (Type, const Transform&, engine::List&)) FindChildTypeRecursive, FindParentType,
+         GetComponentInSelfOrChild, (Component * (Type, SceneObject&)) GetOrAddComponent,
+         (Component * (Type, Transform&)) GetOrAddComponent, RemoveAllChildren, TraverseTransform, SetLayerRecursive,
          SetRenderLayerAndOrder, DisableRaycastTargetRecursive, SetVisible, CompareHierarchy, GetParents, GetMeshCenter,
          GetMeshTop, GetRelativeBoundRect, GetRectInCanvas, IsPointerOverUIObject, SetNativeSizeWithoutUnitScale,
          OverrideSpriteByURL, ClearImageMap, PlayParticalSystem, PauseParticalSystem, StopParticalSystem,
-         ParticleSystemLength, ScheduleTimedCallback, SplitStringToIds, SplitStringToIdArrays, JoinIdsToString, Bool2Int,
-         Int2Bool, CountChar, CarveEndNum, IsConfigStringNull, ParseHost, GetUnixTimeStamp, GetTimeStamp,
+         ParticleSystemLength, ScheduleTimedCallback, SplitStringToIds, SplitStringToIdArrays, JoinIdsToString,
+         Bool2Int, Int2Bool, CountChar, CarveEndNum, IsConfigStringNull, ParseHost, GetUnixTimeStamp, GetTimeStamp,
          GetFormattedTime, GetLocalizedTime, DurationToHMS, DurationToHMSWithDay, DurationToHMSOrDay,
          DurationToHMSOrDayHour, DurationToHMSOrDayHourIfDayLessThan, DurationToHMSOrDayUnified, ToLocalizedString,
          Localization, ColorText, ColorTextTranslate, ColorSize, ColorSizeTranslate, Prompt, CheckRichTextComplete,

@@ -44,9 +44,11 @@ engine::Routine DownloadSprite(Weak<engine::CanvasImage> image, std::string url,
     SpriteDownloads& downloads = SpriteDownloads::Instance();
     if (downloads.latestByImage[imageId] != id) co_return;
     downloads.latestByImage.Remove(imageId);
-    engine::Texture2D* picture = image && request->Result() == engine::WebResult::Success ? request->Picture() : nullptr;
+    engine::Texture2D* picture =
+        image && request->Result() == engine::WebResult::Success ? request->Picture() : nullptr;
     if (!picture) co_return;
-    const auto sprite = MakeRef<engine::Sprite>(picture, engine::Rect{0, 0, float(picture->Width()), float(picture->Height())});
+    const auto sprite =
+        MakeRef<engine::Sprite>(picture, engine::Rect{0, 0, float(picture->Width()), float(picture->Height())});
     if (withCache) downloads.cached.Set(url, sprite);
     image->overrideSprite = sprite;
 }
@@ -213,7 +215,8 @@ float GameUtils::ParticleSystemLength(SceneObject& root) {
     return longest;
 }
 
-QelSDK::LoopedCallback* GameUtils::ScheduleTimedCallback(SceneObject& object, float interval, std::function<bool()> action) {
+QelSDK::LoopedCallback* GameUtils::ScheduleTimedCallback(SceneObject& object, float interval,
+                                                         std::function<bool()> action) {
     return QelSDK::ZTimerManager::ScheduleTimedCallback(object, interval, std::move(action));
 }
 

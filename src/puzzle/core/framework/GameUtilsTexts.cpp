@@ -52,7 +52,8 @@ void GameUtils::SplitStringToIds(std::vector<int>& ids, Text text, char separato
     }
 }
 
-void GameUtils::SplitStringToIdArrays(std::vector<std::vector<int>>& lists, Text text, char separator, char left, char right) {
+void GameUtils::SplitStringToIdArrays(std::vector<std::vector<int>>& lists, Text text, char separator, char left,
+                                      char right) {
     const std::string compact = engine::ReplaceAll(text, " ", "");
     lists.clear();
     for (Text part : Parts(compact, left)) {
@@ -115,7 +116,8 @@ std::string GameUtils::DurationToHMS(int seconds) {
 
 std::string GameUtils::DurationToHMSWithDay(int seconds) {
     const std::string clock = ClockText(seconds / ONE_HOUR % 24, seconds / 60 % 60, seconds % 60);
-    return seconds < kSecondsPerDay ? clock : TranslateWith("TID_CODE_TIME_MANY_DAYS", {seconds / kSecondsPerDay, clock});
+    return seconds < kSecondsPerDay ? clock
+                                    : TranslateWith("TID_CODE_TIME_MANY_DAYS", {seconds / kSecondsPerDay, clock});
 }
 
 std::string GameUtils::DurationToHMSOrDay(int seconds) {
@@ -212,7 +214,8 @@ std::vector<int> GameUtils::KMPSearch(Text text, Text pattern) {
 
 uint32_t GameUtils::HashString(Text text) {
     const std::u16string units = engine::ToUtf16(text);
-    return std::accumulate(units.rbegin(), units.rend(), 5381u, [](uint32_t hash, char16_t unit) { return hash * 33 ^ unit; });
+    return std::accumulate(units.rbegin(), units.rend(), 5381u,
+                           [](uint32_t hash, char16_t unit) { return hash * 33 ^ unit; });
 }
 
 int GameUtils::GroupByString(Text text, int groupCount) {
@@ -229,7 +232,8 @@ std::string GameUtils::StackTrace() {
     for (int i = 0; names && i < count; ++i) {
         const Text frame = names[i];  // "file(function+offset) [address]"
         const size_t bracket = std::min(frame.find('('), frame.size());
-        trace += fmt::format("\r\n FileName: {} FullName:  Function: {} Line: 0", frame.substr(0, bracket), frame.substr(bracket));
+        trace += fmt::format("\r\n FileName: {} FullName:  Function: {} Line: 0", frame.substr(0, bracket),
+                             frame.substr(bracket));
     }
     return trace;
 }
@@ -239,7 +243,8 @@ std::string GameUtils::GetRoomRawImgPathByOriginalPath(Text path) {
     const auto kind = std::ranges::find_if(kinds, [path](Text word) { return path.find(word) != Text::npos; });
     if (constexpr Text root = "Assets/Resources/"; path.starts_with(root)) path.remove_prefix(root.size());
     const std::filesystem::path file = path;
-    return fmt::format("{}/{}{}", file.parent_path().string(), file.stem().string(), kind == kinds.end() ? "" : "_" + std::string(*kind));
+    return fmt::format("{}/{}{}", file.parent_path().string(), file.stem().string(),
+                       kind == kinds.end() ? "" : "_" + std::string(*kind));
 }
 
 void GameUtils::CopyToDst(Stream& source, Stream& destination, int bufferLength) {
@@ -252,7 +257,8 @@ void GameUtils::GetStreamingAssetNames(Text folder) {
     engine::Log::Info(fmt::format("ZResourceManager GetStreamingAssetNames searchPath:{}", below));
     std::vector<std::string> names;
     std::error_code noFolder;
-    for (const auto& entry : std::filesystem::directory_iterator(engine::SafeJoin(engine::Assets::PackagedFolder(), below), noFolder)) {
+    for (const auto& entry :
+         std::filesystem::directory_iterator(engine::SafeJoin(engine::Assets::PackagedFolder(), below), noFolder)) {
         names.push_back(entry.path().filename());
         engine::Log::Info("ZResourceManager GetStreamingAssetNames assteName:" + names.back());
     }
@@ -272,7 +278,8 @@ bool GameUtils::IsFileExistInStreamingAssetsPath(Text file) {
 Bytes GameUtils::ReadFileFromStreamingAssetsPath(Text file) {
     const Ref<engine::WebRequest> request = engine::WebRequest::Get(ZPath::GetRemotePath({std::string(file)}));
     request->Wait();
-    if (request->Result() != engine::WebResult::Success) throw engine::FileError(fmt::format("{}: {}", file, request->Error()));
+    if (request->Result() != engine::WebResult::Success)
+        throw engine::FileError(fmt::format("{}: {}", file, request->Error()));
     return engine::ToBytes(request->Body());
 }
 

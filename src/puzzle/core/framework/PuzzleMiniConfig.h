@@ -49,12 +49,13 @@ private:
     static inline float _bounceInterval = 0.2f;
 
     BOOST_DESCRIBE_CLASS(PuzzleMiniConfig, (),
-        (template_Map_X, template_Map_Y, template_Bounce_Interval, puzzleBoardScaleEffect, puzzleBreathingTime,
-         cellMoveScale, moveInterval, scaleToInterval, scaleIntermidateTime, scaleBackInterval, scaleTotalInterval,
-         hideInterval, hideActualIntervalFactor, bounceInterval, set_bounceInterval, bounceBackInterval,
-         recommendShowTime, recommendPauseTime, recommendEffectPlayTime, recommendPuzzleScale, puzzleMiniLoop,
-         puzzleMiniLoopDrawPath, puzzleCanSkip, ScienceLineDataShow),
-        (), ())
+                         (template_Map_X, template_Map_Y, template_Bounce_Interval, puzzleBoardScaleEffect,
+                          puzzleBreathingTime, cellMoveScale, moveInterval, scaleToInterval, scaleIntermidateTime,
+                          scaleBackInterval, scaleTotalInterval, hideInterval, hideActualIntervalFactor, bounceInterval,
+                          set_bounceInterval, bounceBackInterval, recommendShowTime, recommendPauseTime,
+                          recommendEffectPlayTime, recommendPuzzleScale, puzzleMiniLoop, puzzleMiniLoopDrawPath,
+                          puzzleCanSkip, ScienceLineDataShow),
+                         (), ())
 };
 
 }  // namespace game

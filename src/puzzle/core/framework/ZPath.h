@@ -15,7 +15,8 @@ public:
 
     static std::string GetRegularPath(std::string_view path);
     static std::string GetCombinePath(const std::vector<std::string>& pieces);
-    static std::string GetRemotePath(const std::vector<std::string>& pieces);  // an address; "file:///" unless it is one
+    static std::string GetRemotePath(
+        const std::vector<std::string>& pieces);  // an address; "file:///" unless it is one
 
     // With the empty folders below it. False when something is left, or fails.
     static bool RemoveEmptyDirectory(const Path& folder);
@@ -24,7 +25,9 @@ public:
     static void CopyFolder(const Path& from, const Path& to);
     static void CopyFile(const Path& from, const Path& to);
 
-    BOOST_DESCRIBE_CLASS(ZPath, (), (GetRegularPath, GetCombinePath, GetRemotePath, RemoveEmptyDirectory, CopyFolder, CopyFile), (), ())
+    BOOST_DESCRIBE_CLASS(ZPath, (),
+                         (GetRegularPath, GetCombinePath, GetRemotePath, RemoveEmptyDirectory, CopyFolder, CopyFile),
+                         (), ())
 };
 
 }  // namespace game

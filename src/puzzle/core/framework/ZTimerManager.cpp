@@ -32,7 +32,8 @@ void ZTimerManager::ScheduleCallback(std::function<void()> action) {
     });
 }
 
-LoopedCallback* ZTimerManager::ScheduleTimedCallback(SceneObject& host, float timeInterval, std::function<bool()> action) {
+LoopedCallback* ZTimerManager::ScheduleTimedCallback(SceneObject& host, float timeInterval,
+                                                     std::function<bool()> action) {
     LoopedCallback* loop = host.Add<LoopedCallback>();
     loop->ScheduleTimedCallback(timeInterval, std::move(action));
     return loop;

@@ -35,8 +35,9 @@ public:
     static LoopedCallback* ScheduleTimedCallback(SceneObject& host, float timeInterval, std::function<bool()> action);
 
     BOOST_DESCRIBE_CLASS(ZTimerManager, (ZSingleton::Singleton<ZTimerManager>),
-                         (Schedule, ScheduleCallback, (LoopedCallback*(float, std::function<bool()>))ScheduleTimedCallback,
-                          (LoopedCallback*(SceneObject&, float, std::function<bool()>))ScheduleTimedCallback),
+                         (Schedule, ScheduleCallback,
+                          (LoopedCallback * (float, std::function<bool()>)) ScheduleTimedCallback,
+                          (LoopedCallback * (SceneObject&, float, std::function<bool()>)) ScheduleTimedCallback),
                          (), ())
 };
 
