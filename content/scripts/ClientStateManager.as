@@ -16,9 +16,12 @@ TimerHandle retry;
 void Start() {
     Log::Info(started ? "The content is checked; the game goes on." : "The scripts have started.");
     ClientConfig::biIsReloading = false;
+    if (state == ClientState::Playing) PreLoadView::UnLoad();
     if (started) return;
 
     started = true;
+    UIManager::instance().loadingComponent().versionLabel.SetText("v" + Application::version);
+    PreLoadView::TweenProgressTo(1);
     Connection::Init();
     ApplicationFacade::instance().RegisterProxy(GiftProxy());
     ApplicationFacade::instance().RegisterProxy(ChatProxy());

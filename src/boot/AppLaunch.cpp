@@ -3,6 +3,7 @@
 #include "boot/AppLaunch.h"
 
 #include "boot/LaunchReport.h"
+#include "boot/LoadingAnimation.h"
 #include "boot/PreLoadView.h"
 #include "boot/ScreenAdapter.h"
 #include "boot/steps/LoadLocalLocaleStep.h"

@@ -3,6 +3,7 @@
 #include "boot/AppLaunch.h"
 #include "boot/ErrorManager.h"
 #include "boot/LaunchReport.h"
+#include "boot/LoadingAnimation.h"
 #include "boot/PreLoadView.h"
 #include "boot/steps/ClientUpdateStep.h"
 #include "boot/steps/DownloadVersionStep.h"
@@ -28,6 +29,7 @@
 #include "platform/sdk/SDKManager.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "resources/loaders/ZResourceManagerEx.h"
+#include "ui/root/UIManager.h"
 
 namespace game {
 namespace {
@@ -115,7 +117,8 @@ void AppLaunch::Reload() {
     LogLoadingStep("Reload Start");
     engine::Application::eagerFrames = true;
     PreLoadView::Init();
-    // Not yet: UIManager::ShowMainUI(true), then UIManager::HideMainUI2.
+    UIManager::ShowMainUI(/*isForce=*/true);
+    UIManager::HideMainUI2();
     LoadingAnimation::Load();
     LoadVersionStep();
 }

@@ -2,6 +2,7 @@
 
 #include "boot/AppLaunch.h"
 #include "boot/ErrorManager.h"
+#include "boot/LoadingAnimation.h"
 #include "boot/PreLoadView.h"
 #include "boot/ScreenAdapter.h"
 #include "engine/core/TypeOf.h"
@@ -10,7 +11,8 @@
 namespace game {
 
 void AddBootTypes() {
-    engine::Types::Add<AppLaunch, PreLoadView, LoadingAnimation, ErrorManager, ErrorCode, ScreenAdapter>();
+    engine::Types::Add<AppLaunch, PreLoadView, LoadingAnimation, Game::Preloader::Skin::LoadingPanelAnimation,
+                       ErrorManager, ErrorCode, ScreenAdapter>();
 }
 
 }  // namespace game

@@ -18,8 +18,6 @@
 namespace game {
 namespace {
 
-constexpr std::string_view startUpScene = "Scenes/Launch";
-
 // Once the engine has gone. A subsystem needs no line here: its state ends with its Singleton, or by ResetAtEnd.
 constexpr void (*endSteps[])() = {
     // The threads that may still run scripts.

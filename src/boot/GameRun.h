@@ -11,6 +11,8 @@ namespace game {
 // may start another.
 class GameRun {
 public:
+    static constexpr std::string_view startUpScene = "Scenes/Launch";
+
     // `data` is the folder that outlasts the run. Throws for damaged deployment settings.
     GameRun(const std::filesystem::path& content, const std::filesystem::path& data);
     ~GameRun();

@@ -1,128 +1,74 @@
 #include "boot/PreLoadView.h"
 
-#include "collections/Singleton.h"
-#include "config/Language.h"
 #include "engine/assets/Assets.h"
-#include "engine/core/Log.h"
-#include "engine/scene/World.h"
-#include "engine/timeline/Director.h"
-#include "engine/tween/Tween.h"
-#include "foundation/Engine.h"
+#include "foundation/log/OutputLogger.h"
+#include "ui/root/UIManager.h"
+#include "ui/util/Parts.h"
 
 namespace game {
-namespace {
-
-constexpr float progressPerSecond = 0.15f;
-constexpr std::string_view prefaceTemplate = "Timeline/PrefaceAnimationPanel";
-
-struct TipPanel {
-    std::string text;
-    std::function<void()> action;
-    bool hide;
-};
-
-struct Loading : Singleton<Loading> {
-    bool shown = false;
-    float progress = 0;
-    Ref<engine::Tween> tween;
-    std::string text;
-    std::string pendingKey;
-    std::optional<TipPanel> tip;
-    Weak<SceneObject> preface;
-};
-
-Loading& State() {
-    return Loading::Instance();
-}
-
-void StopTween() {
-    if (const auto tween = std::exchange(State().tween, nullptr)) tween->Kill();
-}
-
-void ResolveKey() {
-    Loading& state = State();
-    if (state.pendingKey.empty() || !Language::HasContent(state.pendingKey)) return;
-    state.text = Language::GetContent(std::exchange(state.pendingKey, {}));
-}
-
-}  // namespace
 
 void PreLoadView::Init() {
-    StopTween();
-    State().progress = 0;
-    State().shown = true;
+    _loadingComponent = UIManager::instance() ? UIManager::instance()->loadingComponent() : nullptr;
+    if (!_loadingComponent) return;
+    SetPartText(_loadingComponent->restartLabel, "");
+    _loadingComponent->ClearProgress(0);
+    _loadingComponent->SetActive(true);
+    _loadingComponent->StartUpdateInfoLabel();
+    _loadingComponent->keFuCallback = [] { OutputLogger::Log("The player asks for customer support"); };
 }
 
 void PreLoadView::UnLoad() {
-    State().shown = false;
+    if (_loadingComponent) _loadingComponent->SetActive(false);
+    if (BgTexture()) engine::Assets::Unload(std::exchange(BgTexture()->texture, nullptr));
 }
 
 void PreLoadView::SetProgressPercent(float value) {
-    State().progress = value;
+    if (_loadingComponent) _loadingComponent->SetCurrentProgress(value);
 }
 
 void PreLoadView::TweenProgressTo(float value) {
-    StopTween();
-    State().tween =
-        engine::Tween::FromTo<float>(Progress(), value, (value - Progress()) / progressPerSecond, SetProgressPercent);
+    if (_loadingComponent) _loadingComponent->TweenProgressTo(value);
 }
 
 void PreLoadView::SetProgressText(std::string text) {
-    ResolveKey();  // or an earlier key would replace this text later
-    State().text = std::move(text);
+    if (_loadingComponent) _loadingComponent->setProgressText(std::move(text));
 }
 
 void PreLoadView::SetProgressTip(std::string key) {
-    State().pendingKey = std::move(key);
+    if (_loadingComponent) _loadingComponent->progressLabelKey = std::move(key);
 }
 
 void PreLoadView::SetTip(std::string text, std::function<void()> action, bool hide) {
-    State().tip = TipPanel{std::move(text), std::move(action), hide};
+    if (_loadingComponent) _loadingComponent->SetTip(text, std::move(action), hide);
+}
+
+engine::Font* PreLoadView::GetAmbigiousFont() {
+    return _loadingComponent && _loadingComponent->restartLabel ? _loadingComponent->restartLabel->font : nullptr;
+}
+
+engine::TextureWidget* PreLoadView::BgTexture() {
+    return _loadingComponent ? _loadingComponent->bgTex : nullptr;
 }
 
 bool PreLoadView::IsShown() {
-    return State().shown;
+    return _loadingComponent && _loadingComponent->ActiveAndEnabled();
 }
 
 float PreLoadView::Progress() {
-    return State().progress;
+    return _loadingComponent ? _loadingComponent->CurrentProgress() : 0;
 }
 
 std::string PreLoadView::ProgressText() {
-    ResolveKey();
-    return State().text;
+    return _loadingComponent ? _loadingComponent->ProgressText() : "";
 }
 
 std::optional<std::string> PreLoadView::Tip() {
-    return State().tip ? std::optional(State().tip->text) : std::nullopt;
+    const engine::Label* label = _loadingComponent ? _loadingComponent->tipContentLabel : nullptr;
+    return label && label->ActiveAndEnabled() ? std::optional(label->Text()) : std::nullopt;
 }
 
 void PreLoadView::PressOk() {
-    if (!State().tip) return;
-    const TipPanel tip = *State().tip;
-    if (tip.hide) State().tip.reset();  // first, since the action may show the next
-    if (tip.action) tip.action();
-}
-
-void LoadingAnimation::Load() {
-    Weak<SceneObject>& preface = State().preface;
-    if (!preface) {
-        const auto* source = engine::Assets::Load<SceneObject>(prefaceTemplate);
-        if (!source)
-            return engine::Log::Error(fmt::format("the template \"{}\" is missing or damaged", prefaceTemplate));
-        preface = engine::World::Copy(*source);
-        engine::World::KeepAcrossScenes(*preface);
-    }
-    preface->SetActive(true);
-}
-
-void LoadingAnimation::UnLoad() {
-    engine::World::Destroy(std::exchange(State().preface, nullptr));
-}
-
-void LoadingAnimation::Stop() {
-    const SceneObject* preface = State().preface;
-    if (auto* director = preface ? preface->FirstBelow<engine::Director>(true) : nullptr) director->Stop();
+    if (Tip()) _loadingComponent->PressOk();
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "boot/ErrorCode.h"
 #include "boot/LaunchFixture.h"
+#include "boot/LoadingAnimation.h"
 #include "boot/PreLoadView.h"
 #include "boot/ScreenAdapter.h"
 #include "config/ClientConfig.h"

@@ -53,7 +53,7 @@ void WriteRelease(const support::TemporaryFolder& folder, int release, ByteSpan 
 }  // namespace
 
 LaunchFixture::LaunchFixture() {
-    for (const char* name : {"deployment.json", "readobbtest.bytes", "Scenes", "Tables", "Timeline"}) {
+    for (const char* name : {"deployment.json", "readobbtest.bytes", "Scenes", "Tables", "Timeline", "UI"}) {
         fs::copy(support::ContentFolder() / name, package / name, fs::copy_options::recursive);
     }
     Install(1);

@@ -4,16 +4,19 @@
 #include "boot/GameRun.h"
 #include "boot/steps/DownloadVersionStep.h"
 #include "config/ClientConfig.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Files.h"
 #include "engine/device/Application.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/display/Display.h"
+#include "engine/scene/Template.h"
 #include "loopback/LocalServices.h"
 #include "platform/android/AndroidStandIn.h"
 #include "play/ConsoleView.h"
 #include "play/Failures.h"
 #include "play/Show.h"
+#include "ui/root/UIManager.h"
 
 #include <csignal>
 
@@ -52,6 +55,15 @@ void SetScreen(const Options& options) {
     screen.height = options.size.y;
     screen.safeArea = {0, 0, float(screen.width), float(screen.height - options.notch)};
     if (screen.width > screen.height) screen.orientation = engine::Orientation::LandscapeLeft;
+}
+
+// The game doesn't measure a notch: a build for that phone has its height in the UI root's template.
+void TellRootOfNotch(const Options& options) {
+    const auto* scene = options.notch ? engine::Assets::Load<engine::SceneFile>(game::GameRun::startUpScene) : nullptr;
+    if (!scene) return;
+    for (const auto& root : scene->roots) {
+        if (auto* ui = root->Get<game::UIManager>()) ui->notchHeight = options.notch;
+    }
 }
 
 std::unique_ptr<engine::Display> OpenDisplay(const Options& options, ConsoleView& view) {
@@ -119,6 +131,7 @@ void Play(const Options& options, ConsoleView& view) {
     if (options.failure && options.failure->spoilDevice) options.failure->spoilDevice();
     view.Step("Engine and types");
 
+    TellRootOfNotch(options);
     run.Launch();
     RunFrames(run.TheEngine(), options, view);
 }

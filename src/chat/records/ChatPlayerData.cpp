@@ -1,7 +1,7 @@
 #include "chat/records/ChatPlayerData.h"
 
 #include "collections/Singleton.h"
-#include "ui/UiUtils.h"
+#include "ui/util/UiUtils.h"
 
 #include <fmt/format.h>
 

@@ -11,7 +11,7 @@
 #include "engine/widgets/text/Markup.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/Split.h"
-#include "ui/UiUtils.h"
+#include "ui/util/UiUtils.h"
 
 namespace game {
 namespace {

@@ -6,6 +6,7 @@
 #include "engine/scene/ForeignComponent.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Lifecycle.h"
+#include "engine/scene/TreeCopy.h"
 
 #include <fmt/format.h>
 
@@ -58,7 +59,7 @@ void ReadProperty(SceneObject& object, std::string_view member, const json::valu
         object.tag = Read<std::string>(from);
     } else if (member == "components" || member == "children") {
         ListOf(from);
-    } else if (member != "name") {
+    } else if (member != "name" && member != "template") {
         throw JsonError("there is no such member");
     }
 }
@@ -103,29 +104,46 @@ private:
         std::string path;
     };
 
-    Ref<SceneObject> MakeObject(const json::value& from, SceneObject* parent, const std::string& above) {
+    // `inCopy`: the parent is part of another template's copy, so that a name means the child that it has already.
+    Ref<SceneObject> MakeObject(const json::value& from, SceneObject* parent, const std::string& above,
+                                bool inCopy = false) {
         const std::string name = Within("a child of", above, [&] { return RequiredText(from, "name"); });
         const std::string path = parent ? above + "/" + name : name;
-        const Ref<SceneObject> object = Lifecycle::MakeObject(name, parent);
         const json::object& members = from.get_object();
 
+        const Transform* known = inCopy ? parent->transform->Find(name) : nullptr;
+        const bool isCopy = known || members.contains("template");
+        Ref<SceneObject> object;
         Within("object", path, [&] {
+            object = known ? known->sceneObject.Get() : NewObject(name, from, parent);
             for (const auto& member : members) {
                 Within("member", member.key(), [&] { ReadProperty(*object, member.key(), member.value()); });
             }
             if (const json::value* components = members.if_contains("components")) {
-                for (const json::value& component : ListOf(*components)) MakeComponent(component, *object, path);
+                for (const json::value& one : ListOf(*components)) MakeComponent(one, *object, path, isCopy);
             }
         });
         if (const json::value* children = members.if_contains("children")) {
-            for (const json::value& child : ListOf(*children)) MakeObject(child, object.Get(), path);
+            for (const json::value& child : ListOf(*children)) MakeObject(child, object.Get(), path, isCopy);
         }
         return object;
     }
 
-    void MakeComponent(const json::value& from, SceneObject& object, const std::string& path) {
+    Ref<SceneObject> NewObject(const std::string& name, const json::value& from, SceneObject* parent) const {
+        if (!from.get_object().contains("template")) return Lifecycle::MakeObject(name, parent);
+
+        const std::string path = RequiredText(from, "template");
+        const auto* source = FindAsset(path, *shapeOf<SceneObject*>).As<SceneObject*>();
+        if (!source) throw JsonError(fmt::format("there is no template at \"{}\"", path));
+        const Ref<SceneObject> copy = CopyTree(*source, parent);
+        copy->name = name;
+        return copy;
+    }
+
+    void MakeComponent(const json::value& from, SceneObject& object, const std::string& path, bool inCopy) {
         const std::string type = Within("component", "", [&] { return RequiredText(from, "type"); });
-        _unfilled.push_back({object.Add(type), from.get_object(), type, path});
+        Component* known = inCopy ? object.Get(type) : nullptr;
+        _unfilled.push_back({known ? known : object.Add(type), from.get_object(), type, path});
     }
 
     void Fill(const Unfilled& unfilled) const {

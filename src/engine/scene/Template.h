@@ -15,6 +15,9 @@ namespace engine {
 // All but "name" may be left out. A component's other members are its described fields. A field names an object or
 // component by its path from the root, "" being the root, with ":Type" behind it where the field's type doesn't say
 // which; and an asset, another template too, by its path in the store.
+//
+// An object with "template": "UI/Button" begins as a copy of that template. Its other members change the copy: a
+// component of a type, and a child of a name, that the copy has already mean that one.
 Ref<SceneObject> MakeTemplate(std::string_view json);
 
 // A ".scene" file: { "objects": [ ... ] }, each in the notation of a template.

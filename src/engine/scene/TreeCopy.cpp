@@ -10,8 +10,8 @@ namespace {
 
 class Copier {
 public:
-    Ref<SceneObject> Copy(const SceneObject& source) {
-        Ref<SceneObject> root = MakeObjects(source, nullptr);
+    Ref<SceneObject> Copy(const SceneObject& source, SceneObject* parent) {
+        Ref<SceneObject> root = MakeObjects(source, parent);
         for (const auto& [from, to] : _components) CopyComponent(*from, *to);
         return root;
     }
@@ -105,9 +105,9 @@ private:
 
 }  // namespace
 
-Ref<SceneObject> CopyTree(const SceneObject& source) {
+Ref<SceneObject> CopyTree(const SceneObject& source, SceneObject* parent) {
     if (source.Destroyed()) throw std::invalid_argument("\"" + source.name + "\" is destroyed, and can't be copied");
-    return Copier().Copy(source);
+    return Copier().Copy(source, parent);
 }
 
 }  // namespace engine

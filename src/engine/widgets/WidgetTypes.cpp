@@ -1,6 +1,7 @@
 #include "engine/widgets/WidgetTypes.h"
 
 #include "engine/core/TypeOf.h"
+#include "engine/widgets/AtlasHolder.h"
 #include "engine/widgets/TextureWidget.h"
 #include "engine/widgets/WidgetListener.h"
 #include "engine/widgets/WidgetRoot.h"
@@ -23,7 +24,7 @@ void AddWidgetTypes() {
                Clipping, WidgetMath>();
     Types::Add<Label, Alignment, FontStyle, TextEffect, SymbolStyle, Overflow, SymbolSource>();
     Types::Add<PictureWidget, SpriteType, SpriteEffect, SpriteFlip, FillDirection, SpriteWidget, TextureWidget,
-               SplitAlphaTexture>();
+               SplitAlphaTexture, AtlasHolder>();
     Types::Add<WidgetEvents, WidgetTouch, ControlScheme, WidgetListener, KeyNavigation, WiredCall>();
     Types::Add<Button, ButtonState, Toggle, ProgressBar, BarDirection, Slider, ScrollBar, InputField, CharacterRule>();
     Types::Add<Container, ChildSorting, Grid, GridArrangement, Table, TableDirection, WrapContent>();

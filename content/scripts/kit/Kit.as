@@ -1,5 +1,5 @@
 // The bare widget kit: labels, pictures, controls and a scroll view. The button and the field add rows.
-namespace Views::widgets {
+namespace Views::kit {
 
 const array<string> goods = {"food", "wood", "stone", "iron", "oil", "coin", "gem", "energy"};
 

@@ -1,0 +1,90 @@
+#include "engine/core/TypeOf.h"
+#include "engine/script/Domain.h"
+#include "engine/script/SceneAdaptors.h"
+#include "scripting/adapters/Adapter.h"
+#include "ui/root/MaskContext.h"
+#include "ui/views/BaseScriptItemRendererView.h"
+
+namespace game {
+namespace {
+
+template <class View>
+class BaseScriptViewAdapterOf : public Adaptor<View> {
+    void Replace(SceneObject& viewObj) override {
+        this->Override(
+            "Replace", [&] { View::Replace(viewObj); }, viewObj);
+    }
+    void Dispose() override {
+        this->Override("Dispose", [&] { View::Dispose(); });
+    }
+};
+
+class BaseScriptViewAdapter : public BaseScriptViewAdapterOf<BaseScriptView> {
+    std::string id() const override {
+        return Override(Own("id"), [&] { return BaseScriptView::id(); });
+    }
+};
+
+// clang-format off
+class BaseScriptItemRendererViewAdapter : public BaseScriptViewAdapterOf<BaseScriptItemRendererView> {
+    using View = BaseScriptItemRendererView;
+
+    SceneObject* viewObject() const override { return Override(Own("viewObject"), [&] { return View::viewObject(); }); }
+    Value data() const override { return Override(Own("data"), [&] { return View::data(); }); }
+    void set_data(Value data) override { Override("set_data", [&] { View::set_data(data); }, data); }
+    int index() const override { return Override(Own("index"), [&] { return View::index(); }); }
+    void set_index(int index) override { Override("set_index", [&] { View::set_index(index); }, index); }
+    bool selected() const override { return Override(Own("selected"), [&] { return View::selected(); }); }
+    void set_selected(bool is) override { Override("set_selected", [&] { View::set_selected(is); }, is); }
+    IItemRendererHost* host() const override { return Override(Own("host"), [&] { return View::host(); }); }
+    void set_host(IItemRendererHost* host) override { Override("set_host", [&] { View::set_host(host); }, host); }
+    Vector3 center() override { return Override(Own("center"), [&] { return View::center(); }); }
+    Vector2 size() override { return Override(Own("size"), [&] { return View::size(); }); }
+    void Refresh() override { Override("Refresh", [] {}); }
+    void OnUpdate() override { Override("OnUpdate", [] {}); }
+    void DoPress(bool pressed) override { Override("DoPress", [] {}, pressed); }
+    void DoDrag(Vector2 delta) override { Override("DoDrag", [] {}, delta); }
+    void DoScroll(float delta) override { Override("DoScroll", [] {}, delta); }
+    void DoClick() override { Override("DoClick", [] {}); }
+};
+
+class IItemRendererAdapter : public Adaptor<IItemRenderer> {
+    template <class Result = void>
+    Result Ask(engine::MemberName member, const auto&... arguments) const {
+        return Implement<Result>(Marked(Marking::Lasting, member), arguments...);
+    }
+
+    SceneObject* viewObject() const override { return Ask<SceneObject*>(Own("viewObject")); }
+    Value data() const override { return Ask<Value>(Own("data")); }
+    void set_data(Value data) override { Ask("set_data", data); }
+    int index() const override { return Ask<int>(Own("index")); }
+    void set_index(int index) override { Ask("set_index", index); }
+    bool selected() const override { return Ask<bool>(Own("selected")); }
+    void set_selected(bool selected) override { Ask("set_selected", selected); }
+    IItemRendererHost* host() const override { return Ask<IItemRendererHost*>(Own("host")); }
+    void set_host(IItemRendererHost* host) override { Ask("set_host", host); }
+    Vector3 center() override { return Ask<Vector3>(Own("center")); }
+    void MarkSizeDirty() override { Ask("MarkSizeDirty"); }
+    Vector2 size() override { return Ask<Vector2>(Own("size")); }
+    void Refresh() override { Ask("Refresh"); }
+    void OnUpdate() override { Ask("OnUpdate"); }
+    void Dispose() override { Ask("Dispose"); }
+};
+
+class IItemRendererFactoryAdapter : public Adaptor<IItemRendererFactory> {
+    Ref<IItemRenderer> CreateItem(SceneObject* source) override { return Implement<Ref<IItemRenderer>>("CreateItem", source); }
+    void DestroyItem(IItemRenderer* renderer) override { Implement("DestroyItem", renderer); }
+};
+// clang-format on
+
+}  // namespace
+
+void AddUiAdapters(engine::Domain& domain) {
+    domain.AddBase<BaseScriptView, BaseScriptViewAdapter>();
+    domain.AddBase<BaseScriptItemRendererView, BaseScriptItemRendererViewAdapter>();
+    domain.AddBase<IItemRenderer, IItemRendererAdapter>();
+    domain.AddBase<IItemRendererFactory, IItemRendererFactoryAdapter>();
+    domain.AddBase<MaskContext, engine::ComponentAdaptor<MaskContext>>();
+}
+
+}  // namespace game

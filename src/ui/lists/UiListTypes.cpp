@@ -1,0 +1,16 @@
+#include "engine/core/TypeOf.h"
+#include "ui/UiTypes.h"
+#include "ui/lists/ListContract.h"
+#include "ui/lists/popups/BasePopup.h"
+#include "ui/lists/popups/IPopupView.h"
+
+namespace game {
+
+void AddUiListTypes() {
+    using engine::Types;
+    Types::Add<IItemRenderer, IReusableItemRenderer, IItemRendererHost, IItemRendererFactory, ItemRendererEventNames,
+               ItemEventArgs, AbstractListComponent>();
+    Types::Add<IPopupView, BasePopup>();
+}
+
+}  // namespace game

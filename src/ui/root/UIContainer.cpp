@@ -1,0 +1,26 @@
+#include "ui/root/UIContainer.h"
+
+#include "engine/scene/World.h"
+
+namespace game {
+
+void UIContainer::Initialize(engine::WidgetRoot* root, engine::Panel* effect, engine::Panel* guide, engine::Panel* pop,
+                             engine::Panel* flatui, engine::Panel* scene, engine::Camera* uiCam) {
+    uiRoot = root;
+    effectLayer = effect;
+    guideLayer = guide;
+    popLayer = pop;
+    uiLayer = flatui;
+    sceneLayer = scene;
+    uiCamera = uiCam;
+}
+
+engine::Camera* UIContainer::mainCamera() {
+    if (!_mainCamera) {
+        const SceneObject* object = engine::World::Find("CameraContainer/LogicMainCamera");
+        if (object) _mainCamera = object->Get<engine::Camera>();
+    }
+    return _mainCamera;
+}
+
+}  // namespace game

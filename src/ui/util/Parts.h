@@ -1,0 +1,29 @@
+#pragma once
+
+// Setters for the parts of a template. Each does nothing when the template lacks the part.
+
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/SpriteWidget.h"
+#include "foundation/Engine.h"
+
+namespace game {
+
+inline void SetPartText(engine::Label* label, std::string_view text) {
+    if (label) label->SetText(text);
+}
+
+inline void SetPartSprite(engine::SpriteWidget* sprite, std::string_view name) {
+    if (sprite) sprite->SetSprite(name);
+}
+
+// Switches the part's object.
+inline void ShowPart(SceneObject* object, bool shown) {
+    if (object) object->SetActive(shown);
+}
+
+inline void ShowPart(const Component* part, bool shown) {
+    if (part) ShowPart(part->sceneObject, shown);
+}
+
+}  // namespace game

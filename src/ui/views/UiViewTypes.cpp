@@ -1,0 +1,15 @@
+#include "engine/core/TypeOf.h"
+#include "ui/UiTypes.h"
+#include "ui/views/BaseScriptItemRendererView.h"
+
+namespace game {
+
+void AddUiViewTypes() {
+    using engine::Types;
+    Types::Add<ScriptViewSkin, AdvancedScriptViewSkin, ExportType, SkinPropertyBase, SkinSingleProperty,
+               SkinMultipleProperty, SkinSingleIntProperty, SkinSingleFloatProperty, SkinSingleBoolProperty,
+               SkinSingleStringProperty, SkinSingleColorProperty>();
+    Types::Add<BaseScriptView, BaseScriptItemRendererView, MainGenericItemRendererFactory>();
+}
+
+}  // namespace game
