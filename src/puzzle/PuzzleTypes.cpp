@@ -6,6 +6,7 @@
 #include "puzzle/core/PuzzleCoreTypes.h"
 #include "puzzle/flow/LevelTypes.h"
 #include "puzzle/flow/RuleTypes.h"
+#include "puzzle/view/ViewTypes.h"
 
 namespace game {
 
@@ -13,6 +14,7 @@ void AddPuzzleTypes() {
     AddPuzzleCoreTypes();
     AddPuzzleRuleTypes();
     AddPuzzleLevelTypes();
+    AddPuzzleViewTypes();
     engine::Types::Add<ZAudioManager, ZAudioLogic>();
 }
 

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include <map>
+#include <utility>
 
 namespace assets {
 namespace {
@@ -43,6 +44,7 @@ void MakeFamily(const std::filesystem::path& family, const std::filesystem::path
     };
     std::map<std::string, Member> members;
     std::vector<std::string> headings;
+    std::string begun;  // of a row that goes on
     bool inPattern = false;
     ForEachLine(family, [&](std::string_view line) {
         if (inPattern) {
@@ -51,7 +53,9 @@ void MakeFamily(const std::filesystem::path& family, const std::filesystem::path
             inPattern = true;
         } else if (IsBlankOrComment(line)) {
             return;
-        } else if (const std::vector<std::string> cells = Split(line, '|'); headings.empty()) {
+        } else if (line.ends_with('\\')) {
+            begun += line.substr(0, line.size() - 1);
+        } else if (const auto cells = Split(std::exchange(begun, {}) + std::string(line), '|'); headings.empty()) {
             headings = cells;
         } else if (!members.try_emplace(cells[0], Member{ReadRow(headings, cells)}).second) {
             throw std::runtime_error(cells[0] + " is there twice");

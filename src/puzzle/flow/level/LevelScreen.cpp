@@ -15,7 +15,7 @@ LevelScreen::~LevelScreen() {
 
 void LevelScreen::Open(ZEraseMapController& level) {
     using namespace GameEvents;
-    _animations->Init(level.eraseRuntime());
+    animations().Init(level.eraseRuntime());
 
     _listeners.push_back(CurtainEraseElement::Listen([this](CurtainEraseElement* counted) {
         if (counted) OpenCurtainIfDue(counted->ZElementName, counted->EraseAction);
@@ -25,7 +25,7 @@ void LevelScreen::Open(ZEraseMapController& level) {
     }));
     _listeners.push_back(ElementFallEnd::Listen([](ElementFallEnd*) {
         for (const auto& [cell, generator] : LevelContext::Instance().universalGenDict) {
-            if (!generator->param.empty()) generator->ResetUniversalGenLimit(*generator);
+            if (!generator->view && !generator->param.empty()) generator->ResetUniversalGenLimit(*generator);
         }
     }));
 }
@@ -39,7 +39,7 @@ void LevelScreen::Close() {
 
 void LevelScreen::OpenCurtainIfDue(ZElementName awaited, std::function<void(ZEraseCurtainElement*)> takeOff) {
     const Ref<ZEraseCurtainElement> curtain = LevelContext::Instance().curCurtainInfo[awaited];
-    if (!curtain || curtain->curtainEraseElementNumber > 0 || !takeOff) return;
+    if (!curtain || curtain->view || curtain->curtainEraseElementNumber > 0 || !takeOff) return;
     LevelContext::Instance().curCurtainInfo.Remove(awaited);
     Later([curtain, takeOff] { takeOff(curtain.Get()); });
 }

@@ -5,6 +5,7 @@
 namespace game {
 
 class ZAnimationPlayer;
+class ZEraseMapBoard;
 class ZEraseMapController;
 class ZEventListener;
 
@@ -12,7 +13,8 @@ class ZEventListener;
 //
 // This class is the screen that shows nothing: whatever takes time is over by the end of the next fixed step, and
 // whatever the player would be asked is declined. It also takes the three steps of the rules that belong to views:
-// it opens curtains, adds a garden's sand to the goal, and refills generators. Bots, tests and benchmarks play on it.
+// it adds a garden's sand to the goal, and opens the curtains and refills the generators that have no view. Bots, tests
+// and benchmarks play on it.
 //
 // A completion is called at most once, and never inside the call that was given it unless that says so.
 class LevelScreen : public Object {
@@ -26,9 +28,10 @@ public:
     virtual void Open(ZEraseMapController& level);
     virtual void Close();
 
-    // Final once it is open. There may be no player.
+    // Final once it is open. There may be no player and no board.
     virtual ZPredefinedAnim& animations() const { return *_animations; }
     virtual ZAnimationPlayer* player() const { return nullptr; }
+    virtual ZEraseMapBoard* board() const { return nullptr; }
 
     // The current page and its display come in. `done` may be called at once; it gets the name of the dialog to
     // announce, or none.

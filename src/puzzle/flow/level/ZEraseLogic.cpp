@@ -6,6 +6,7 @@
 #include "puzzle/events/BoosterEvents.h"
 #include "puzzle/events/PromptEvents.h"
 #include "puzzle/events/StoryEvents.h"
+#include "puzzle/flow/level/BoardScreen.h"
 #include "puzzle/flow/level/ZEraseManager.h"
 #include "puzzle/flow/messages/ZPatternHelper.h"
 
@@ -29,6 +30,10 @@ void ZEraseLogic::registerEvents() {
         if (self && self->_eraseController) self->_eraseController->HideTapEffect();
     });
     events.Listen(this, &ZEraseLogic::OnIncreaseMove);
+}
+
+void ZEraseLogic::ShowBoards() {
+    makeScreen = [](ZEraseRuntimeData&) { return MakeRef<BoardScreen>(); };
 }
 
 void ZEraseLogic::OnFixedStep() {

@@ -15,6 +15,9 @@ public:
     // Releases the running play, and all that its pieces and rules shared.
     void EndUnFinishedErase();
 
+    // From the next play on the board is shown, by itself. Not yet: the mode's entry, which brings the display too.
+    void ShowBoards();
+
     // Gives each new play its screen; without it, nothing is shown.
     std::function<Ref<LevelScreen>(ZEraseRuntimeData&)> makeScreen;
 
@@ -38,7 +41,7 @@ private:
     Ref<ZEraseMapController> _eraseController;
     uint32_t _eraseActionMask = uint32_t(ZEraseActionType::ALL);
 
-    BOOST_DESCRIBE_CLASS(ZEraseLogic, (ZLogicBase), (EndUnFinishedErase), (), ())
+    BOOST_DESCRIBE_CLASS(ZEraseLogic, (ZLogicBase), (EndUnFinishedErase, ShowBoards), (), ())
 };
 
 }  // namespace game

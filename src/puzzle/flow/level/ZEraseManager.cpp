@@ -30,6 +30,8 @@ void ZEraseManager::SendStartGameEvent(PuzzleMiniBattleInitData& game) {
     const auto extra = MakeRef<ZEraseMapExtraData>(*pages[0]);
     extra->SetPlayCount(GetCurrentPlayCount());
 
+    _boardScale = game.mapBoardScale;
+    _orderLayer = game.orderLayer;
     const int firstId = game.LevelIds[0];
     GetEventComp().Send(
         GameEvents::EraseStartGame::Create(0, pages, game.UsedItems, game.BoosterInitDict, extra, game.ShowBg, true));

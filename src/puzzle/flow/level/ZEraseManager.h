@@ -4,13 +4,19 @@
 #include "puzzle/core/level/LevelContext.h"
 #include "puzzle/flow/level/ZEraseMapController.h"
 
+namespace engine {
+class Atlas;
+class Panel;
+class Sprite;
+}  // namespace engine
+
 namespace game {
 
 struct PuzzleMiniBattleInitData;
 
 // The hub of a puzzle game: it reads the levels, starts them, and knows the running one.
 //
-// Not yet: StartGame and EraseRestart, which take the start data from the mode's entry; the board's object; sprites.
+// Not yet: StartGame and EraseRestart, which take the start data from the mode's entry.
 class ZEraseManager : public ZSingleton::Singleton<ZEraseManager> {
 public:
     // The file that the row of PuzzleMiniLevel_QRV names; a LevelError when it is missing or damaged. An id without a
@@ -36,6 +42,40 @@ public:
     bool GuideCanTap(ZCoordinate cell) const;
     bool GuideCanSwap(ZCoordinate a, ZCoordinate b) const;
 
+    // Of the running play; null without one.
+    ZEraseMap* currentMap() const;
+    ZPredefinedAnim* animations() const;
+
+    // The board's object: ElementResources.cpp, as all down to the fields.
+    ZEraseMapBoard* LoadMapBoard();  // a new one; null when its template is missing
+    float _mapBoardScale() const { return _boardScale; }
+    void SetMapBoardScale(float);  // to that of the start data, whatever it is given
+    void SetMapBoardPos(float x, float y);
+    Vector3 GetMapBoarPos() const { return _currentMapBoardPos; }
+
+    // A festival's sprite goes before that of the table. One that the atlas lacks is logged, and null.
+    engine::Atlas* elementAtlas();
+    engine::Sprite* GetElementSprite(std::string_view name);
+    engine::Sprite* GetElementResource(ZElementName kind) { return GetElementSprite(GetResName(kind)); }
+    engine::Sprite* GetTargetResource(ZLvTarget target) { return GetElementSprite(GetResName(target)); }
+    std::string GetResName(ZElementName kind) const;
+    std::string GetResName(ZLvTarget target) const;
+    std::string GetFestivalResourceName(ZElementName kind) const;
+    static std::string GetElementTemplate(const ZEraseElement& piece);
+
+    // The path of the festival's coin, or empty.
+    std::string GetFestivalCurrencyElementIcon() const;
+    std::string GetCurrencyTargetElementResource(const ZEraseElement& piece) const;
+    engine::Sprite* GetFestivalCurrencySprite() const;
+
+    // Of the object in a cell of the current page. Its position counts from the middle of a screen of 1080 by 1920.
+    engine::Sprite* GetElementResourceByCoord(ZCoordinate cell);
+    SceneObject* GetElementView(ZCoordinate cell) const;
+    Vector3 GetElementPosByCoord(ZCoordinate cell) const;
+
+    // The panel above which a board with an order layer stays. Not yet: the popup stack's uppermost.
+    std::function<engine::Panel*()> topPopupPanel;
+
     // Set while the story covers the board: the three answers above are then no.
     bool isStoryMasked = false;
 
@@ -45,15 +85,29 @@ public:
     ZDirection dropDirection = ZDirection::TOP;
 
 private:
+    const ZEraseMapExtraData* ExtraData() const;
+    const ZEraseElement* ObjectAt(ZCoordinate cell) const;
     bool HasGuideCells() const { return _currentGuideElements && !_currentGuideElements->empty(); }
 
     std::optional<std::vector<ZCoordinate>> _currentGuideElements;
+
+    Weak<SceneObject> _mapBoardObject;
+    Vector3 _currentMapBoardPos;
+    float _boardScale = 1;  // these two of the last start data
+    int _orderLayer = 0;
+    Weak<engine::Atlas> _elementAtlas;
+    bool _hasAskedForAtlas = false;
 
     BOOST_DESCRIBE_CLASS(ZEraseManager, (ZSingleton::Singleton<ZEraseManager>),
                          (GetLevelDataById, getTargetsByLevel, GetCurrentPlayCount, SendStartGameEvent,
                           EraseIncreaseMove, EraseExitGame, ExitGameScene, IsInM3, universalGenDict, SetGuideElement,
                           IsGuidElement, GuideCanTap, GuideCanSwap, eraseController, OnMoveChangedAction,
-                          isInChallengeM3, dropDirection),
+                          isInChallengeM3, dropDirection, LoadMapBoard, _mapBoardScale, SetMapBoardScale,
+                          SetMapBoardPos, GetMapBoarPos, GetElementSprite, GetElementResource, GetTargetResource,
+                          (std::string(ZElementName) const)GetResName, (std::string(ZLvTarget) const)GetResName,
+                          GetFestivalResourceName, GetElementTemplate, GetFestivalCurrencyElementIcon,
+                          GetCurrencyTargetElementResource, GetElementResourceByCoord, GetElementView,
+                          GetElementPosByCoord),
                          (), ())
 };
 

@@ -10,7 +10,7 @@ namespace game {
 // Runs one play of a level: its pages one after the other, the player's input, the clock, the hints and the end. What
 // is seen of it is its LevelScreen's. Any listener of the events that it sends may release it.
 //
-// Not yet: the board's appearance and disappearance, the target display, and skipping the bonus run.
+// Not yet: the target display, and skipping the bonus run.
 class ZEraseMapController : public IEraseFlowListener {
 public:
     enum class State { INIT, RUNNING, PAUSED, BONUS_TIME, ENDED };  // INIT: until the page's first operation
@@ -57,6 +57,14 @@ public:
     void HideTapEffect();
     void HideHintEffect() { _screen->animations().HideHint(); }
     void SetMapGridMask();  // dims the pieces outside the guide
+
+    // The board's view: BoardAppearance.cpp. A callback may be empty; with several pages that of MapAppear comes at
+    // once.
+    void SetMapBoardPos();
+    void HideBoardForAppear();
+    void MapAppear(std::function<void()> callback);
+    void MapDisappear(std::function<void()> callback);
+    ZEraseMapBoard* eraseMapBoard() const { return _screen->board(); }
 
     // The end: LevelEnd.cpp
     void EraseEnd(EraseEndType type) override;
@@ -126,10 +134,11 @@ private:
                          (Start, Init, StartGame, NextPage, Restart, canOperate, DragElement, DoubleTapElement,
                           SingleTapElement, Swap, DoubleTap, SingleTap, OnOperate, CanUserBooster, OnBooster,
                           BoosterTapElement, OnEndBooster, boosterButtonPressed, boosterId, Pause, Resume,
-                          HideTapEffect, HideHintEffect, SetMapGridMask, DealEndGame, ShowLevelSuccess,
-                          ResultAnmiEndCallBack, EndGame, FinishGame, ExitMap, state, IsInBonusTime, isWaitingForInput,
-                          mapLevelType, eraseRuntime, eraseMap, eraseFlow, GetTargetIndex, IsTargetDisplayFinished,
-                          SwapSucceed, SingleTapSucceed, SucctionAcc, isEditor, ShowOpeningAnimation, ShowMatchBg),
+                          HideTapEffect, HideHintEffect, SetMapGridMask, SetMapBoardPos, HideBoardForAppear, MapAppear,
+                          MapDisappear, eraseMapBoard, DealEndGame, ShowLevelSuccess, ResultAnmiEndCallBack, EndGame,
+                          FinishGame, ExitMap, state, IsInBonusTime, isWaitingForInput, mapLevelType, eraseRuntime,
+                          eraseMap, eraseFlow, GetTargetIndex, IsTargetDisplayFinished, SwapSucceed, SingleTapSucceed,
+                          SucctionAcc, isEditor, ShowOpeningAnimation, ShowMatchBg),
                          (), ())
 };
 

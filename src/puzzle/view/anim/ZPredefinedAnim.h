@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/Engine.h"
 #include "puzzle/core/board/ZCoordinate.h"
 #include "puzzle/view/anim/IEraseAnim.h"
 
@@ -11,8 +12,10 @@ namespace game {
 
 class ZEraseCurtainElement;
 class ZEraseElement;
+class ZEraseElementView;
 class ZEraseFlow;
 class ZEraseMap;
+class ZEraseMapBoard;
 class ZEraseRuntimeData;
 struct ZEraseMsg;
 enum class ZElementName : uint32_t;
@@ -28,6 +31,7 @@ public:
     using Ticks = std::span<const int>;
 
     ZPredefinedAnim();
+    explicit ZPredefinedAnim(ZEraseMapBoard&) : ZPredefinedAnim() {}
     ~ZPredefinedAnim() override;
 
     void Init(ZEraseRuntimeData& runtime);
@@ -37,6 +41,14 @@ public:
     ZEraseMap* eraseMap() const { return _eraseMap.Get(); }
 
     bool isEmptyAnim = true;
+
+    // Not yet: what the views and the controller ask for.
+    void FxWithDuration(const std::string& /*effect*/, ZCoordinate, float /*seconds*/, float /*delay*/,
+                        std::nullptr_t /*onBegin*/ = {}, std::nullptr_t /*onFinish*/ = {}, Transform* /*parent*/ = {}) {
+    }
+    void FxWithDurationCurtain(const std::string& /*effect*/, ZCoordinate, float /*seconds*/, float /*delay*/) {}
+    EraseAnim Appearance(ZEraseElement&, float /*delay*/) { return {}; }
+    EraseAnim Disappear(ZEraseElementView&, float /*seconds*/) { return {}; }
 
     // Erasing, changing and combining: EraseAnims.cpp
 
