@@ -1,3 +1,4 @@
+#include "engine/core/TypeOf.h"
 #include "engine/scene/Routine.h"
 #include "engine/script/Domain.h"
 #include "scripting/GameTypes.h"
@@ -58,6 +59,47 @@ void ThousandCallsIntoNativeCode(benchmark::State& state) {
     for (auto _ : state) loop.Call(nullptr);
 }
 BENCHMARK(ThousandCallsIntoNativeCode)->Unit(benchmark::kMicrosecond);
+
+struct Ledger : Object {
+    std::unordered_map<int, int> entries;
+    BOOST_DESCRIBE_CLASS(Ledger, (), (entries), (), ())
+};
+
+// The size of the container must not show.
+void ThousandLookUpsInANativeMap(benchmark::State& state) {
+    const auto ledger = MakeRef<Ledger>();
+    const int size = static_cast<int>(state.range(0));
+    for (int key = 0; key < size; ++key) ledger->entries[key] = key;
+    Domain domain;
+    domain.AddType<Ledger>();
+    domain.AddSource("Sum.as", R"(int Sum(Ledger@ ledger, int size) {
+        int sum = 0;
+        for (int i = 0; i < 1000; ++i) sum += int(ledger.entries[i * 7919 % size]);
+        return sum;
+    })");
+    domain.Compile();
+    const Method sum = domain.FindClass("")->FindStatic("Sum", 2);
+    for (auto _ : state) sum.Call(nullptr, {ledger, size});
+}
+BENCHMARK(ThousandLookUpsInANativeMap)->Arg(10)->Arg(10'000)->Unit(benchmark::kMicrosecond);
+
+// Ten times the items must take ten times as long.
+void FillAndEmpty(benchmark::State& state, const char* statements) {
+    Domain domain;
+    domain.AddSource("Fill.as", fmt::format("void Fill(int size) {{ {} }}", statements));
+    domain.Compile();
+    const Method fill = domain.FindClass("")->FindStatic("Fill", 1);
+    for (auto _ : state) fill.Call(nullptr, {static_cast<int>(state.range(0))});
+}
+BENCHMARK_CAPTURE(FillAndEmpty, Array, "array<int> a; for (int i = 0; i < size; ++i) a.insertLast(i);")
+    ->Arg(5'000)
+    ->Arg(50'000)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FillAndEmpty, Map,
+                  "Map m; for (int i = 0; i < size; ++i) m[i] = i; while (m.Count() > 0) m.Remove(m.Key(0));")
+    ->Arg(2'000)
+    ->Arg(20'000)
+    ->Unit(benchmark::kMillisecond);
 
 // With a script that names none of the game's types and members, and one that names all.
 void StartUp(benchmark::State& state) {

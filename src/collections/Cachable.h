@@ -60,6 +60,10 @@ public:
     Item Get(int index) const { return _items[Checked(index)]; }
     void Set(int index, Item value) { _items[Checked(index)] = std::move(value); }
 
+    Item get_opIndex(int index) const { return Get(index); }
+    void set_opIndex(int index, Item value) { Set(index, std::move(value)); }
+    bool IsReadOnly() const { return false; }
+
     // By T's own == where it has one, else by identity. -1 when no active item matches.
     int IndexOf(const Item& item) const {
         for (int i = 0; i < _activeCount; ++i) {
@@ -120,7 +124,10 @@ private:
     Item _prototype;
     int _activeCount = 0;
 
-    BOOST_DESCRIBE_CLASS(CachableList, (), (Make, Count, Add, Get, Set, Sort, RemoveAt, Clear), (), ())
+    BOOST_DESCRIBE_CLASS(CachableList, (),
+                         (Make, Count, Add, Insert, EnsureCount, Get, Set, get_opIndex, set_opIndex, IsReadOnly,
+                          IndexOf, Contains, Swap, Sort, Remove, RemoveAt, RemoveRange, Clear),
+                         (), ())
 };
 
 // Keeps its entries in the caller's map from keys to Ref<T>, which must outlive it. Entries that the map holds already
@@ -164,6 +171,13 @@ public:
         for (const auto& entry : _entries) values.push_back(entry.second);
         return values;
     }
+
+    // Overwrites the pairs from `index` on. Throws std::out_of_range, and changes nothing, when they are too few.
+    void CopyTo(std::vector<std::pair<Key, Item>>& array, int index) const {
+        if (index < 0 || std::ssize(array) - index < Count()) throw std::out_of_range("index");
+        std::ranges::copy(_entries, array.begin() + index);
+    }
+    bool IsReadOnly() const { return false; }
 
     auto begin() const { return _entries.cbegin(); }
     auto end() const { return _entries.cend(); }

@@ -3,6 +3,7 @@
 #include "collections/BoolRef.h"
 #include "collections/Cachable.h"
 #include "collections/IntHashtable.h"
+#include "collections/ScriptContainers.h"
 #include "collections/pools/ObjectPool.h"
 #include "engine/core/TypeOf.h"
 
@@ -10,7 +11,9 @@ namespace game {
 
 void AddCollectionsTypes() {
     engine::Types::Add<BoolRef, IntHashtable<engine::Value>, IntHashtable<std::string>, GameBase::ObjectPoolManager>();
-    engine::Types::Add<ICloneable, CachableList<ICloneable>>();
+    engine::Types::Add<ICloneable, CachableList<ICloneable>, ObjectCachableDictionary>();
+    engine::Types::Add<ObjectList, DictionaryLong, DictionaryInt, DictionaryString, ObjectQueue, ObjectStack,
+                       StackInt>();
 }
 
 }  // namespace game

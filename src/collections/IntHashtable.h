@@ -67,6 +67,10 @@ public:
     // Null or empty for an absent key.
     T Get(int key) const { return TryGetValue(key).value_or(T()); }
 
+    // The scripts' table[key].
+    T get_opIndex(int key) const { return Get(key); }
+    void set_opIndex(int key, T value) { Set(key, std::move(value)); }
+
     std::optional<T> TryGetValue(int key) const {
         const int node = Find(key);
         return node == none ? std::nullopt : std::optional<T>(_nodes[node].entry.Value);
@@ -157,7 +161,9 @@ private:
     std::vector<Node> _nodes;
     std::vector<int> _free;  // nodes that are in no chain
 
-    BOOST_DESCRIBE_CLASS(IntHashtable, (), (Size, IsEmpty, Get, Set, TryGetValue, ContainsKey, Remove, Clear), (), ())
+    BOOST_DESCRIBE_CLASS(IntHashtable, (),
+                         (Size, IsEmpty, Get, Set, get_opIndex, set_opIndex, TryGetValue, ContainsKey, Remove, Clear),
+                         (), ())
 };
 
 }  // namespace game

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <deque>
 #include <limits>
 #include <stdexcept>
+#include <vector>
 
 namespace game {
 
@@ -23,8 +25,9 @@ public:
 
     // Drops one item at most, so a queue that is over its limit keeps its length, and the newest item is always kept.
     void Enqueue(T item) {
-        if (Count() >= Limit && !empty()) Items::pop_front();
+        const bool full = Count() >= Limit && !empty();
         Items::push_back(std::move(item));
+        if (full) Dequeue();
     }
 
     // Both throw std::out_of_range when the queue is empty.
@@ -36,7 +39,9 @@ public:
     }
 
     int Count() const { return static_cast<int>(size()); }
-    void Clear() { Items::clear(); }
+    bool Contains(const T& item) const { return std::find(begin(), end(), item) != end(); }
+    std::vector<T> ToArray() const { return {begin(), end()}; }
+    void Clear() { Items().swap(*this); }
 
     // Oldest first.
     using Items::begin;

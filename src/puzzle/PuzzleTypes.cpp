@@ -4,6 +4,7 @@
 #include "puzzle/audio/ZAudioLogic.h"
 #include "puzzle/audio/ZAudioManager.h"
 #include "puzzle/core/PuzzleCoreTypes.h"
+#include "puzzle/events/EventTypes.h"
 #include "puzzle/flow/LevelTypes.h"
 #include "puzzle/flow/RuleTypes.h"
 #include "puzzle/view/ViewTypes.h"
@@ -12,6 +13,7 @@ namespace game {
 
 void AddPuzzleTypes() {
     AddPuzzleCoreTypes();
+    AddEventCatalogue();
     AddPuzzleRuleTypes();
     AddPuzzleLevelTypes();
     AddPuzzleViewTypes();

@@ -1,4 +1,3 @@
-#include "collections/ILDictionary.h"
 #include "engine/core/TypeOf.h"
 #include "engine/script/Domain.h"
 #include "scripting/HotFixBinding.h"
@@ -11,7 +10,6 @@ namespace game {
 
 // Component, Steps and WaitCondition are bases in every domain.
 void HotFixBinding::CrossBindingAdapter(engine::Domain& domain) {
-    domain.AddDictionary<ILDictionary<Value, Value>>("ILDictionary");
     domain.AddBase<IDisposable, IDisposableAdapter>();
     domain.AddBase<engine::TimerHandle, DelayTimerHandleAdapter>();
     domain.AddBase<IPlatformPayProduct, IPlatformPayProductAdapter>();

@@ -49,6 +49,14 @@ void HotFixBinding::Init() {
     LogStep("Finish");
 }
 
+void HotFixBinding::OfferAll(engine::Domain& domain) {
+    RegisterDelegate(domain);
+    CrossBindingAdapter(domain);
+    Json::Register(domain);
+    domain.AddListedTypes();
+    AddGameTypes();
+}
+
 void HotFixRegisterRedirectMethod::OnInit(engine::Domain& domain) {
     domain.RedirectLog(DebugLog);
 }

@@ -18,6 +18,9 @@ public:
     // logged; any other reaches the caller.
     void Init();
 
+    // The same for any domain, without a line in the log.
+    static void OfferAll(engine::Domain& domain);
+
     // Names the callback types, so that scripts can write `Action(this.Method)` without a funcdef of their own.
     static void RegisterDelegate(engine::Domain& domain);
 

@@ -131,6 +131,12 @@ TEST_F(PlayTest, AnswersAFaultInTheOptionsWithALineAndCode2) {
     }
 }
 
+TEST_F(PlayTest, PrintsWhatScriptsCanUse) {
+    EXPECT_EQ(Play({"--api", "erasegamefinish"}, "never"), 0) << output;
+    EXPECT_THAT(output, HasSubstr("class GameEvents::EraseGameFinish : ZGameEvent {"));
+    EXPECT_THAT(output, Not(HasSubstr("Vector3")));
+}
+
 TEST_F(PlayTest, NamesADamagedFileAndNeverCrashes) {
     const std::pair<const char*, int> exitCodes[] = {
         {"deployment.json", 1},        {"Scenes/Launch.scene", 1},

@@ -1,5 +1,7 @@
 #include "boot/ScriptPackage.h"
 
+#include "boot/LaunchReport.h"
+
 #include "boot/ErrorCode.h"
 #include "boot/LaunchFixture.h"
 #include "config/ClientConfig.h"
@@ -59,9 +61,6 @@ TEST_F(ScriptStepTest, AForgedOrDamagedDownloadIsRefusedAndTheLastGoodReleaseRun
         [&] { online.Write(ScriptsOnline(3), Unsigned()); },
         [&] { online.Write(ScriptsOnline(3), good); },  // an older one under a newer name
         [&] { online.Write(ScriptsOnline(3), AsText(Signed(AsBytes("no zip"), 3))); },
-        [&] {
-            online.Write(ScriptsOnline(3), AsText(Signed(support::ScriptPackage({{"Main.as", "no script"}}), 3)));
-        },
     };
     Publish(3);
     for (const auto& attack : attacks) {
@@ -74,6 +73,20 @@ TEST_F(ScriptStepTest, AForgedOrDamagedDownloadIsRefusedAndTheLastGoodReleaseRun
     }
     Publish(3);
     EXPECT_EQ(Launch(), "3 3 3");
+}
+
+TEST_F(ScriptStepTest, ADownloadThatDoesNotCompileIsToldOnceAndNotFetchedAgain) {
+    Launch();
+    Publish(3);
+    DropChecksum();
+    online.Write(ScriptsOnline(3), AsText(Signed(support::ScriptPackage({{"Main.as", "\nint i = none;"}}), 3)));
+    std::vector<std::string> troubles;
+    const auto watching = LaunchReport::onNote.Add([&](const LaunchNote& note) {
+        if (note.kind != LaunchNote::Kind::Done) troubles.push_back(note.detail);
+    });
+    EXPECT_EQ(Launch(), "2 2 2");
+    EXPECT_EQ(RequestsFor("HotFix"), 1);
+    EXPECT_THAT(troubles, testing::ElementsAre("Main.as:2: No matching symbol 'none'"));
 }
 
 TEST_F(ScriptStepTest, PlainHttpIsForThisMachineAlone) {
@@ -140,7 +153,7 @@ TEST_F(ScriptStepTest, InDevelopmentWithoutAPublicKeyTheChecksumAloneDecides) {
     EXPECT_FALSE(std::filesystem::exists(data / cachedScripts));
 
     DropChecksum();
-    online.Write(ScriptsOnline(2), AsText(support::ScriptPackage({{"Main.as", "no script"}})));
+    online.Write(ScriptsOnline(2), "no zip");
     EXPECT_EQ(Launch(dropKey), ErrorCode::error_code_script_download);
     online.Write(ScriptsOnline(2), Unsigned());
     EXPECT_EQ(PressOk(), "6 2 2");

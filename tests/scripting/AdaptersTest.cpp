@@ -1,10 +1,16 @@
 #include "ScriptingTest.h"
+#include "collections/Enumerators.h"
+#include "config/tables/parts/SmallRecords.h"
 #include "config/tables/shop/IPayItemMeta.h"
 #include "engine/notify/Facade.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "foundation/IDisposable.h"
+#include "foundation/threading/AsynchronousQueues.h"
 #include "net/game/MessageHandlers.h"
 #include "net/protocol/ThriftSerialize.h"
+#include "platform/IPlatformFacade.h"
+#include "resources/caches/ResourceReleaseFacade.h"
 
 namespace game {
 namespace {
@@ -123,6 +129,79 @@ TEST_F(AdaptersTest, NativeContainersAndTimersTakeScriptObjects) {
     EXPECT_EQ(FailureOf("Main"), "");
     StepFrames(3);
     EXPECT_EQ(FailureOf("Later"), "");
+}
+
+TEST_F(AdaptersTest, TheSmallInterfacesReachTheirScripts) {
+    Compile(R"(
+        string done;
+        class Trash : Base::IDisposable { void IDisposable_Dispose() { done += "disposed "; } }
+        class Product : Base::IPlatformPayProduct {
+            string id() const override { return "gems"; }
+            bool isSubscription() const override { return true; }
+        }
+        class Unit : Base::IResourceUnit { string id() const override { return "unit"; } }
+        class Item : Base::IPayItemMeta { string name() const override { return "chest"; } }
+        class Ranks : Base::IRankRewards {
+            int Start() const override { return 1; }
+            int End() const override { return 3; }
+            string RewardObjects() const override { return "gold"; }
+        }
+        class Request : Base::ZIV::Framework::Threading::IAsynchronousRequest {
+            int ticket;
+            void SetTicket(int given) override { ticket = given; }
+            int Ticket() const override { return ticket; }
+        }
+        class Word : Base::IGameProtocol {}
+        class Crier : Base::Communication::ICommunicationMessageBroadcaster {
+            void Broadcast(const string&in signature, IGameProtocol@ body) override {
+                if (cast<Word>(body) !is null) done += signature;
+            }
+        })");
+    Make<IDisposable>("Trash")->Dispose();
+    Make<Communication::ICommunicationMessageBroadcaster>("Crier")->Broadcast("news", *Make<IGameProtocol>("Word"));
+    EXPECT_EQ(domain.FindClass("")->FindField("done").Get().ToText(), "disposed news");
+
+    const auto product = Make<IPlatformPayProduct>("Product");
+    EXPECT_TRUE(product->isSubscription());
+    EXPECT_EQ(product->id(), "gems");
+    EXPECT_EQ(Make<IResourceUnit>("Unit")->id(), "unit");
+    EXPECT_EQ(Make<IPayItemMeta>("Item")->name(), "chest");
+    const auto ranks = Make<IRankRewards>("Ranks");
+    EXPECT_EQ(std::tuple(ranks->Start(), ranks->End(), ranks->RewardObjects()), std::tuple(1, 3, "gold"));
+    const auto request = Make<ZIV::Framework::Threading::IAsynchronousRequest>("Request");
+    request->SetTicket(4);
+    EXPECT_EQ(request->Ticket(), 4);
+}
+
+TEST_F(AdaptersTest, EnumeratorsGiveTheirItemsOrTheDefaults) {
+    Compile(R"(
+        class Count : Base::IEnumeratorInt64 {
+            int64 n;
+            bool MoveNext() override { return ++n < 3; }
+            int64 IEnumerator_Current() { return n; }
+            void Reset() override { n = 0; }
+        }
+        class Pairs : Base::IEnumeratorKeyValuePairInt { List@ Current() override { return List = {1, "a"}; } }
+        class NoTexts : Base::IEnumeratorString {}
+        class NoPairs : Base::IEnumeratorKeyValuePair {}
+        class Once : Base::Steps { bool Advance() override { return true; } }
+        class Some : Base::IEnumerable { Steps@ GetEnumerator() override { return Once(); } }
+        class Nothing : Base::IEnumerable {})");
+    const auto count = Make<IEnumeratorInt64>("Count");
+    std::vector<int64_t> numbers;
+    while (count->MoveNext()) numbers.push_back(count->Current());
+    EXPECT_THAT(numbers, ElementsAre(1, 2));
+    count->Reset();
+    EXPECT_EQ(count->CurrentObject(), Value(int64_t{0}));
+    EXPECT_EQ(Make<IEnumeratorKeyValuePairInt>("Pairs")->Current(), IntKeyValuePair(1, "a"));
+
+    const auto texts = Make<IEnumeratorString>("NoTexts");
+    EXPECT_FALSE(texts->MoveNext());
+    EXPECT_EQ(texts->Current(), "");
+    EXPECT_EQ(texts->CurrentObject(), Value(0));
+    EXPECT_TRUE(Make<IEnumeratorKeyValuePair>("NoPairs")->CurrentObject().IsNone());
+    EXPECT_TRUE(Make<IEnumerable>("Some")->GetEnumerator()->Advance());
+    EXPECT_FALSE(Make<IEnumerable>("Nothing")->GetEnumerator()->Advance());
 }
 
 }  // namespace

@@ -47,5 +47,83 @@ TEST_F(ScriptContainersTest, ScriptsMakeDictionariesAndUseNativeOnes) {
         Check(treasury.copied[3] == 4);)");
 }
 
+TEST_F(ScriptContainersTest, ScriptClassesDeriveFromContainersAndAreSorted) {
+    Run(R"(
+        Deck deck;
+        List@ shared = deck;
+        deck.Add(Card(3)); shared.Add(Card(1)); deck.Insert(1, Card(2));
+        shared.Sort();
+        Check(join(deck, "") == "123" && deck.Top().rank == 3);
+        shared.Sort(Descending());
+        Check(join(deck, "") == "321");
+        shared.Sort(Indifferent());
+        Check(join(deck, "") == "321");
+        deck.Sort(function(a, b) { return cast<Card>(a).rank % 2 - cast<Card>(b).rank % 2; });
+        Check(join(deck, "") == "231" && deck.Remove(deck[1]) && deck.Count() == 2);
+        List numbers = {2.5, int64(1), Value(), 2};
+        numbers.Sort();
+        Check(join(numbers, ",") == ",1,2,2.5");
+
+        Book book;
+        book.Add(7, "a"); book[8] = "b";
+        Map@ entries = book;
+        Check(entries[7] == "a" && book.Remove(7) && join(book.Values(), "") == "b" && book.TryGetValue(7).IsNone());
+        try { book.Add(8, "c"); Check(false); } catch { Check(getExceptionInfo() == "there is a key 8 already"); }
+
+        Line line;
+        line.set_Limit(2); line.Enqueue(1); line.Enqueue(2); line.Enqueue(3);
+        Check(!line.Contains(1) && join(line.ToArray(), "") == "23" && line.Dequeue() == 2);
+        Pile pile;
+        pile.Push(1); pile.Push(2);
+        Check(join(pile.ToArray(), "") == "21" && pile.Pop() == 2 && pile.Count() == 1);)",
+        R"(
+        class Card : Base::IComparable {
+            int rank;
+            Card(int given) { rank = given; }
+            int CompareTo(const Value&in other) override { return rank - cast<Card>(other).rank; }
+            string ToString() { return "" + rank; }
+        }
+        class Descending : Base::IComparer {
+            int IComparer_Compare(const Value&in a, const Value&in b) { return cast<Card>(b).rank - cast<Card>(a).rank; }
+        }
+        class Indifferent : Base::IComparer {}
+        class Deck : Base::ObjectList { Card@ Top() { return this[Count() - 1]; } }
+        class Book : Base::DictionaryLong {}
+        class Line : Base::ObjectQueue {}
+        class Pile : Base::StackInt {})");
+}
+
+TEST_F(ScriptContainersTest, TheHelpersOfFoundationTakeScriptContainers) {
+    Run(R"(
+        const int bar = "|"[0], colon = ":"[0];
+        ILDictionary numbers, texts, indexed;
+        CommonUtil::ParseToDictionary<int>("1:2|1:3", bar, colon, numbers);
+        CommonUtil::ParseToDictionary<string>("1:2", bar, colon, texts);
+        CommonUtil::ParseToILDictionary("a:1|a:2", bar, colon, indexed);
+        Check(numbers[1] == 3 && texts["1"] == 2 && indexed["a"] == 1);
+        Check(CommonUtil::ParseToDictionary("a:b", bar, colon)["a"] == "b");
+
+        array<Item@> items = {Item(), null};
+        Item@ first = CommonUtil::SafeGetItem(items, 0, Value());
+        Check(first is items[0] && CommonUtil::SafeGetItem(items, 2, 5) == 5);
+        Check(TransformHelper::GetType("engine.Camera").Name() == "Camera");
+        Check(TransformHelper::GetEngineType("CommonUtil") is null);
+        Check(World::Create("eye").Add<Camera>().sceneObject.Get<Camera>() !is null);
+
+        IntHashtable_Value_ table;
+        table[1] = Item();
+        cast<Item>(table[1]).uses++;
+        ObjectCachableDictionary cache(Item());
+        cache.Add("a");
+        List pairs = {List = {0, Value()}};
+        cache.CopyTo(pairs, 0);
+        Check(cast<List>(pairs[0])[0] == "a" && !cache.IsReadOnly());
+
+        int64 id = cast<Map>(Json::Parse("{\"id\": 5}"))["id"];
+        Map byId = {{id, "found"}};
+        Check(byId[5] == "found");)",
+        "class Item : Base::ICloneable { int uses; ICloneable@ Clone() override { return Item(); } }");
+}
+
 }  // namespace
 }  // namespace game

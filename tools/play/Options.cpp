@@ -25,7 +25,8 @@ constexpr const char* usage = R"(Plays the game against servers on this machine,
   --player ID     play as this account, with data of its own; from 2000 on without an alliance
   --join PORT     with --player: use the account, game and chat servers of a game that is running
   --fail STEP     let a step of the launch fail, after forgetting what was downloaded
-{1}  --help
+{1}  --api [WORD]    don't play: print what scripts can use, or only the types and members whose names hold the word
+  --help
 
 The exit code is 0 when the scripts were entered and the view opened, 2 for a fault in the options, else 1.
 )";
@@ -110,6 +111,8 @@ Options Options::Parse(std::span<char*> arguments) {
             options.cutLink = true;
         } else if (option == "--offline") {
             options.offline = true;
+        } else if (option == "--api") {
+            options.api = next != arguments.end() && !std::string_view(*next).starts_with("--") ? *next++ : "";
         } else if (option == "--help" || option == "-h") {
             options.help = true;
         } else if (option.starts_with("--")) {

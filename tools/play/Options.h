@@ -46,6 +46,7 @@ struct Options {
     const Failure* failure = nullptr;
     bool offline = false;
     bool cutLink = false;
+    std::optional<std::string> api;  // the word to look for, if any
     bool help = false;
 };
 

@@ -1,35 +1,71 @@
 // The game, played on this machine: with its servers on the loopback address, a stand-in for the phone, and a
 // window, a picture or the console for a screen.
 
+#include "boot/BootTypes.h"
 #include "boot/GameRun.h"
 #include "boot/steps/DownloadVersionStep.h"
 #include "config/ClientConfig.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Files.h"
+#include "engine/core/Log.h"
 #include "engine/device/Application.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/display/Display.h"
 #include "engine/scene/Template.h"
+#include "engine/script/Domain.h"
 #include "loopback/LocalServices.h"
 #include "platform/android/AndroidStandIn.h"
 #include "play/ConsoleView.h"
 #include "play/Failures.h"
 #include "play/Show.h"
+#include "scripting/HotFixBinding.h"
 #include "ui/root/UIManager.h"
 
+#include <atomic>
+#include <condition_variable>
 #include <csignal>
+#include <thread>
 
 namespace play {
 namespace {
 
+std::atomic<bool> signalled = false;
+
 // The first signal quits in order; a second ends the process.
 void QuitOnSignals() {
     struct sigaction action {};
-    action.sa_handler = [](int) { engine::Application::Quit(); };
+    action.sa_handler = [](int) {
+        signalled = true;
+        engine::Application::Quit();
+    };
     action.sa_flags = SA_RESETHAND | SA_RESTART;
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaction(signal, &action, nullptr);
     std::signal(SIGPIPE, SIG_IGN);  // a reader that has gone mustn't cost the shutdown
+}
+
+// A script that loops for ever would never let the frame end.
+std::jthread StopScriptsThatHoldUpQuitting() {
+    return std::jthread([](std::stop_token stop) {
+        constexpr std::chrono::milliseconds patience(500);
+        std::mutex mutex;  // only for the wait
+        std::condition_variable_any woken;
+        std::unique_lock lock(mutex);
+        for (bool wasSignalled = false; !stop.stop_requested();) {
+            if (std::exchange(wasSignalled, signalled.load())) engine::Domain::StopScripts();
+            woken.wait_for(lock, stop, patience, [] { return false; });
+        }
+    });
+}
+
+int PrintApi(const std::string& word) {
+    engine::Domain domain;
+    game::HotFixBinding::OfferAll(domain);
+    game::AddBootTypes();
+    const std::string text = domain.Reference(word);
+    if (text.empty()) throw UsageError(fmt::format("no type or member has \"{}\" in its name", word));
+    fmt::print("{}", text);
+    return EXIT_SUCCESS;
 }
 
 // The build offers changed content under the same version, which the game would never fetch.
@@ -122,6 +158,7 @@ void Play(const Options& options, ConsoleView& view) {
                                            services.account.Port(), services.game.Port()));
 
     SetScreen(options);
+    const std::jthread watch = StopScriptsThatHoldUpQuitting();
     game::GameRun run(options.content, options.data);
     QuitOnSignals();
     services.Deploy(options.offline);
@@ -142,6 +179,7 @@ int Main(std::span<char*> arguments) {
         fmt::print("{}", Options::Help());
         return EXIT_SUCCESS;
     }
+    if (options.api) return PrintApi(*options.api);
     ConsoleView view(options);
     Play(options, view);
     view.Finish();
@@ -155,7 +193,7 @@ int main(int count, char** arguments) {
     try {
         return play::Main({arguments + 1, arguments + count});
     } catch (const std::exception& failure) {
-        fmt::print(stderr, "{}\n", failure.what());
+        fmt::print(stderr, "{}\n{}", failure.what(), engine::StackTraceOf(failure));
         return dynamic_cast<const play::UsageError*>(&failure) ? 2 : EXIT_FAILURE;
     }
 }

@@ -154,8 +154,11 @@ void LoadHotFixDllStep::FailDownload(const std::string& reason) {
 void LoadHotFixDllStep::RefuseDownload(const std::string& reason) {
     if (++_refusedDownloads < refusalsBeforeGoingOn) return FailDownload(reason);
     ReportTrouble(reason + "\ngoing on with what the device has");
+    GoOnWithoutDownload();
+}
 
-    // The server's tables and texts were made for the scripts that were refused.
+// The server's tables and texts were made for the scripts that were refused.
+void LoadHotFixDllStep::GoOnWithoutDownload() {
     for (const ContentFile& file : {_file, ContentFile::Tables(), ContentFile::Locale(ContentFile::ChosenLanguage())}) {
         file.ForgetIfLost();
         file.onlineVersion = file.localVersion;
@@ -252,6 +255,8 @@ void LoadHotFixDllStep::Compile() {
         HotFixBinding::instance().Init();
         OutputLogger::Log("HotFix Binding Success");
         TheDomain().Compile();
+    } catch (const engine::ScriptError& failure) {
+        return OnWrongText(failure.what());
     } catch (const std::exception& failure) {
         return OnUnusable(failure.what());
     }
@@ -265,6 +270,17 @@ void LoadHotFixDllStep::HandOver() {
         OutputLogger::Log("HotFix Scripts Start");
         self->UpdateState(State_LoadFinish);
     });
+}
+
+// A download that passed its signature came as it was published, so fetching it again would be of no use.
+void LoadHotFixDllStep::OnWrongText(const std::string& errors) {
+    const bool told = std::exchange(_lastErrors, errors) == errors;
+    if (!told) {
+        OutputLogger::Error(errors);
+        LaunchReport::Trouble(LaunchStage::Compilation, errors);
+    }
+    if (_source == Source::Download) return GoOnWithoutDownload();
+    OnUnusable(told ? "it has the same errors" : "it doesn't compile");
 }
 
 void LoadHotFixDllStep::OnUnusable(const std::string& reason) {

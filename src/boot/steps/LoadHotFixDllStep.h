@@ -10,8 +10,8 @@ class WWWResponse;
 // one, else the packaged one. A reconnect keeps the scripts that run. Ends with AppLaunch::OnLoadHotFixFinish.
 //
 // A download is saved only once it has compiled, so one that is refused never costs the cached copy. The player may try
-// once more; if that one is refused too, the launch goes on with the scripts, tables and locale that the device has. A
-// cached copy that is refused is deleted and fetched anew.
+// once more; if that one is refused too, the launch goes on with the scripts, tables and locale that the device has. It
+// does so at once when the download doesn't compile. A cached copy that is refused is deleted and fetched anew.
 class LoadHotFixDllStep : public Object {
 public:
     enum State {
@@ -39,6 +39,7 @@ private:
     void OnDownloaded(WWWResponse& response);
     void FailDownload(const std::string& reason);
     void RefuseDownload(const std::string& reason);
+    void GoOnWithoutDownload();
     void Save();
 
     void LoadCached();
@@ -55,12 +56,14 @@ private:
     void LoadInterpreter();
     void Compile();
     void HandOver();
+    void OnWrongText(const std::string& errors);
     void OnUnusable(const std::string& reason);
 
     const ContentFile _file = ContentFile::Scripts();
     Bytes _package;
     Source _source = Source::Package;
-    std::string _origin;  // the source in words
+    std::string _origin;      // the source in words
+    std::string _lastErrors;  // of the compiler
     int _refusedDownloads = 0;
 };
 

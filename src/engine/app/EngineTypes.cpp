@@ -28,9 +28,12 @@
 
 namespace engine {
 
+// What scripts can ask of a type that they are handed. Its name serves as a type argument.
+BOOST_DESCRIBE_STRUCT(TypeInfo, (), (Name, SimpleName))
+
 void AddEngineTypes() {
     Types::Add<Vector2Int, Vector3Int, Colour32, Matrix4, Rect, RectInt, Bounds, Ray, Plane, CurveKey, Curve, Random>();
-    Types::Add<Clock, TimerHandle, Timer>();
+    Types::Add<TypeInfo, Clock, TimerHandle, Timer>();
     AddAssetTypes();
     AddSceneTypes();
     AddNotifyTypes();

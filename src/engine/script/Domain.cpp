@@ -6,6 +6,7 @@
 #include "engine/script/SceneAdaptors.h"
 #include "engine/script/machine/Library.h"
 #include "engine/script/machine/Program.h"
+#include "engine/script/machine/Reference.h"
 
 #include <fmt/format.h>
 
@@ -105,6 +106,10 @@ void Domain::AddSource(std::string fileName, std::string text) {
     OpenOffer().sources.push_back({std::move(fileName), std::move(text)});
 }
 
+std::string Domain::Reference(std::string_view word) {
+    return script::WriteReference(OpenOffer(), word);
+}
+
 void Domain::Compile() {
     // It is there while its variables get their values, since native code that they call may ask for classes.
     _program = std::make_unique<script::Program>(OpenOffer());
@@ -138,6 +143,10 @@ std::string Domain::TextOf(const Value& value) {
 
 std::string Domain::StackTrace() {
     return script::Machine::StackTrace();
+}
+
+void Domain::StopScripts() {
+    script::Machine::StopAll();
 }
 
 void Domain::CollectGarbage() {

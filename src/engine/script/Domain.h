@@ -81,8 +81,13 @@ public:
     void Load(ByteSpan package);
     void AddSource(std::string fileName, std::string text);
 
+    // All that is offered so far, as script declarations. With a word: the types, and the members, whose names hold it
+    // in any case.
+    std::string Reference(std::string_view word = {});
+
     // Compiles the text and gives its variables their first values. Throws ScriptError with file, line and message;
-    // other text may be tried then. After a success nothing more can be added or loaded.
+    // other text may be tried then. After a success nothing more can be added or loaded, and the
+    // compiler's warnings are in the log.
     void Compile();
     bool Compiled() const { return _program != nullptr; }
 
@@ -100,6 +105,9 @@ public:
 
     // Of the scripts running on this thread, a line for each call, the innermost first; "" without one.
     static std::string StackTrace();
+
+    // Ends each call into a script that is running now, with a ScriptError that no script can catch. Any thread.
+    static void StopScripts();
 
     // For the frame's end, in all domains: ends the script objects that nobody holds, and looks a little for cycles.
     static void CollectGarbage();

@@ -14,9 +14,12 @@ using script::Slot;
 
 class StepsAdaptor : public Adaptor<Steps> {
     bool Advance() override { return Implement<bool>({"Advance", "MoveNext"}); }
-    Value Current() override { return Implement<Value>({"Current", "get_Current"}); }
+    Value Current() override {
+        const auto explicitly = [this] { return Implement<Value>("IEnumerator_Current"); };
+        return Override(Marked(Marking::None, {"Current", "get_Current"}), explicitly);
+    }
     void Reset() override { Implement("Reset"); }
-    void Dispose() override { Implement("Dispose"); }
+    void Dispose() override { Implement({"Dispose", "IDisposable_Dispose"}); }
 };
 
 class WaitConditionAdaptor : public Adaptor<WaitCondition> {

@@ -79,6 +79,24 @@ private:
     }
 };
 
+// What ComponentAdaptor forwards, as scripts declare it. No description has them, since scripts must not call them.
+inline constexpr std::string_view componentCallbacks[] = {"OnCreated()",
+                                                          "OnEnabled()",
+                                                          "OnStarted()",
+                                                          "OnFixedStep()",
+                                                          "OnFrame()",
+                                                          "OnAfterFrame()",
+                                                          "OnDisabled()",
+                                                          "OnDestroyed()",
+                                                          "OnVisible()",
+                                                          "OnInvisible()",
+                                                          "OnBeforeDraw(Camera@)",
+                                                          "OnImage(RenderTexture@, RenderTexture@)",
+                                                          "OnPaused(bool)",
+                                                          "OnFocused(bool)",
+                                                          "OnQuit()",
+                                                          "OnGui()"};
+
 // Base::Component, Base::Steps and Base::WaitCondition.
 void AddSceneBases(Domain& domain);
 

@@ -26,6 +26,15 @@ void ZEventListener::CallDelegate(ZGameEvent* event) const noexcept {
     CallGuarded(_eventType, [&] { _call(event); });
 }
 
+Ref<ZEventListener> ZEventManager::Listen(const std::type_info& type, Ask ask,
+                                          std::function<void(ZGameEvent*)> callback) {
+    const Ref<ZEventListener> listener = Add(type, std::move(callback));
+    const Ref<ZGameListenEventBase> question = ask();
+    question->listener = listener;
+    Send(question);
+    return listener;
+}
+
 void ZEventManager::Send(Ref<ZGameEvent> event) {
     if (!event) return;
     Dispatch(typeid(*event), event.Get());

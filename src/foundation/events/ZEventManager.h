@@ -58,10 +58,16 @@ public:
     template <class T>
     Ref<ZEventListener> Listen(std::function<void(T*)> callback) {
         if (!callback) return nullptr;
-        Ref<ZEventListener> listener =
-            Add(typeid(T), [callback = std::move(callback)](ZGameEvent* event) { callback(static_cast<T*>(event)); });
-        Send(ZGameListenEvent<T>::Create(listener.Get()));
-        return listener;
+        return Listen(typeid(T), AskFor<T>,
+                      [callback = std::move(callback)](ZGameEvent* event) { callback(static_cast<T*>(event)); });
+    }
+
+    // The same for who knows the class only at run time. `ask` is its AskFor.
+    using Ask = Ref<ZGameListenEventBase> (*)();
+    Ref<ZEventListener> Listen(const std::type_info& type, Ask ask, std::function<void(ZGameEvent*)> callback);
+    template <class T>
+    static Ref<ZGameListenEventBase> AskFor() {
+        return Ref<ZGameListenEventBase>::Adopt(ZEventObjectPool::Instance().GetNew<ZGameListenEvent<T>>().Detach());
     }
 
     // Makes T a property, whose current value the getter gives, and sends that value. An empty getter gives null.

@@ -82,7 +82,7 @@ private:
         (GetLocalPositionX, GetLocalPositionY, SetLocalPositionX, SetLocalPositionY, AddLocalPositionX,
          AddLocalPositionY, SetLocalScale, SetLocalEulerAngles, SetEulerAngles, SetPositionAndRotation,
          SetAnchoredPosition, AddAnchoredPosition, SetPivot, SetSizeDelta, GetChild, GetAllChild, SetLayerSelf,
-         SetLayer, SetLayerByName, IsNull,
+         SetLayer, SetLayerByName, IsNull, GetType, GetEngineType,
          (void(SceneObject*, float, float, float)) SetPosition,
          (void(Transform*, float, float, float)) SetPosition,
          (void(Target, float, float, float, bool)) SetPosition,

@@ -2,6 +2,7 @@
 
 #include "collections/ILDictionary.h"
 #include "collections/ResetAtEnd.h"
+#include "engine/core/TypeArgument.h"
 #include "foundation/Engine.h"
 #include "foundation/text/Split.h"
 
@@ -128,6 +129,10 @@ public:
     }
     static ILDictionary<std::string, std::string> ParseToDictionary(Text text, char16_t betweenPairs,
                                                                     char16_t insidePair);
+
+    // For scripts, whose maps have no types: the keys are "int" or "string", the values ints.
+    static void ParseToDictionary(const engine::TypeArgument& keyType, Text text, char16_t betweenPairs,
+                                  char16_t insidePair, ILDictionary<Value, int>& dict);
 
     // A repeated key is logged, and its first value stays.
     template <class Key, class Mapped>
@@ -269,6 +274,9 @@ private:
          (Ref<engine::List>(Properties, Text, Ref<engine::List>)) ReadValue,
          (Ref<engine::Map>(Properties, Text, Ref<engine::Map>)) ReadValue,
          (Value(const std::vector<Value>&, int, Value)) SafeGetItem,
+         (ILDictionary<std::string, std::string>(Text, char16_t, char16_t)) ParseToDictionary,
+         (void(const engine::TypeArgument&, Text, char16_t, char16_t, ILDictionary<Value, int>&)) ParseToDictionary,
+         (void(Text, char16_t, char16_t, ILDictionary<std::string, int>&)) ParseToILDictionary,
          (std::string(int64_t)) GetResourceString,
          (std::string(double)) GetResourceString,
          (int32_t(ByteSpan, int)) ReadIntFromBEBytes,

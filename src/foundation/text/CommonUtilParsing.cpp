@@ -232,6 +232,18 @@ ILDictionary<std::string, std::string> CommonUtil::ParseToDictionary(Text text, 
     return ParsePairs<ILDictionary<std::string, std::string>>(text, betweenPairs, insidePair);
 }
 
+void CommonUtil::ParseToDictionary(const engine::TypeArgument& keyType, Text text, char16_t betweenPairs,
+                                   char16_t insidePair, ILDictionary<Value, int>& dict) {
+    const auto fill = [&](auto parsed) {
+        ParseToDictionary(text, betweenPairs, insidePair, parsed);
+        dict.Clear();
+        for (const auto& [key, value] : parsed) dict.Add(key, value);
+    };
+    if (keyType.name == "int") return fill(ILDictionary<int, int>());
+    if (keyType.name == "string") return fill(ILDictionary<std::string, int>());
+    throw std::invalid_argument("the keys are int or string, not " + keyType.name);
+}
+
 void CommonUtil::ParseToILDictionary2(Text text, char16_t betweenPairs, char16_t insidePair,
                                       ILDictionary<int, int>& dict) {
     ParseToILDictionary(text, betweenPairs, insidePair, dict);

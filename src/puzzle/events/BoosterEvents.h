@@ -16,7 +16,6 @@ struct EraseBuyBooster : ZGameEventBase<EraseBuyBooster> {
     static constexpr Sets<&EraseBuyBooster::runtime, &EraseBuyBooster::BoosterId, &EraseBuyBooster::BuyCallback>
         Create{};
 };
-BOOST_DESCRIBE_STRUCT(EraseBuyBooster, (ZGameEventBase<EraseBuyBooster>), (runtime, BoosterId, BuyCallback))
 
 struct UseBoosterItemDone : ZGameEventBase<UseBoosterItemDone> {
     bool success = false;

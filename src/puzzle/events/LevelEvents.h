@@ -108,8 +108,6 @@ struct EraseGameFinish : ZGameEventBase<EraseGameFinish> {
                           &EraseGameFinish::ExecuteFailAction, &EraseGameFinish::ExecuteVictoryAction>
         Create{};
 };
-BOOST_DESCRIBE_STRUCT(EraseGameFinish, (ZGameEventBase<EraseGameFinish>),
-                      (runtime, success, Settlement, ExecuteFailAction, ExecuteVictoryAction))
 
 struct EraseChallengeFinish : ZGameEventBase<EraseChallengeFinish> {
     Ref<ZEraseRuntimeData> runtime;

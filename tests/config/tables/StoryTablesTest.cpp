@@ -148,7 +148,7 @@ TEST(StoryTables, ScriptsWalkTreesJudgePopupsAndMakeRecords) {
     domain.AddSource("test.as", R"(namespace Test { string Run() {
         const InnermapStoryNode@ choice = InnermapMeta::Get(35).unlockStory().root.children[0];
         const InnermapStoryNode@ leaf = choice.children[1];
-        leaf.finalMission.SetTargetValue(20);
+        leaf.finalMission.set_targetValue(20);
         string text = leaf.finalMission.title + " " + InnermapMissionMeta::Get(2).targetValue();
 
         const GamePushMeta@ push = GamePushMeta::TryGetMetasBy(GamePushStrategyType::FirstLogin)[0];

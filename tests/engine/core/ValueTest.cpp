@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+
 namespace engine {
 namespace {
 
@@ -48,6 +50,23 @@ TEST(Map, KeepsTheOrderOfInsertion) {
     for (const auto& [key, value] : map.Entries()) walked += key.ToText() + map.Find(key)->ToText();
     EXPECT_EQ(walked, "c1ddbba2");
     EXPECT_EQ(map.Find(1), nullptr);
+}
+
+TEST(ValueTest, AMapKeepsItsPositionsThroughRemovals) {
+    Map map;
+    std::vector<int> keys;
+    std::minstd_rand random;
+    for (int next = 0; next < 3000; ++next) {
+        const size_t position = random() % (keys.size() + 1);
+        if (position == keys.size() || random() % 100 < (next < 1000 ? 70u : 40u)) {
+            map.Set(keys.emplace_back(next), {});
+        } else {
+            ASSERT_TRUE(map.Remove(keys[position]));
+            keys.erase(keys.begin() + position);
+        }
+        ASSERT_EQ(map.Count(), keys.size());
+        if (position < keys.size()) ASSERT_EQ(map.At(position).first, Value(keys[position]));
+    }
 }
 
 }  // namespace

@@ -296,6 +296,33 @@ TEST(BindingTest, DefaultsReferencesAndTypeArguments) {
     EXPECT_THAT(Try("", "class Stall : Base::Town::Store { string Greet() { return ''; } }"), HasSubstr("final"));
 }
 
+TEST(BindingTest, TheReferenceTellsWhatIsBound) {
+    Types::Add<Town::Wall, Town::Mayor, Town::Size>();
+    Domain domain;
+    domain.AddListedTypes();
+    domain.AddBase<Town::Store, Town::StoreAdaptor, void(int)>();
+    const std::string all = domain.Reference();
+    for (const char* line : {
+             "class Town::Wall : Town::Building {\n    Wall();\n    string Kind() const;\n}",
+             "class Town::Store {  // derive from Base::Town::Store\n    Store();\n    Store(int, int);",
+             "    super(int);\n",
+             "    virtual string Greet(const string&in = …, int = …);\n",
+             "    protected int Secret(int = …);\n",
+             "    static T@ Produce<T>(int = …);\n",
+             "    static Town::Mayor@ Instance();\n",
+             "    Map@ shelves;  // Map from int64 to List of int\n",
+             "    Town::Building@ parent;  // read only\n",
+             "    Event<void(int, const string&in)> onHit;\n",
+             "    int Apply(int(int, Town::Building@)@);\n",
+             "enum Town::Size {\n    Small = 0,\n",
+             "    static Vector3 Up();\n",
+             "    virtual void OnFrame();",
+         }) {
+        EXPECT_TRUE(all.find(line) != all.npos) << line;
+    }
+    EXPECT_EQ(domain.Reference("raze"), "class Town::Mayor {\n    void Raze(Town::Building@);\n}\n\n");
+}
+
 TEST(BindingTest, WhatWouldHarmNativeCodeIsRefused) {
     const std::pair<const char*, const char*> cases[] = {
         {"Wall w; w._hidden = 1;", "not a member"},

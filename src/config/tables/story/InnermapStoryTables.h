@@ -20,7 +20,7 @@ struct InnermapMissionMeta : MetaBase<InnermapMissionMeta> {
 
     // No column: scripts note it here. Main thread only.
     int64_t targetValue() const { return _targetValue; }
-    void SetTargetValue(int64_t value) const { _targetValue = value; }
+    void set_targetValue(int64_t value) const { _targetValue = value; }
 
     void UpdatePropertyFrom(const MetaRow& row) override;
 
@@ -30,7 +30,7 @@ private:
 };
 DESCRIBE_RECORD(InnermapMissionMeta,
                 (title, para1, para2, icon, unlockInnermapId, unlockdialogue, reward, storyDesc, type),
-                (_desc, roleMeta, targetValue, SetTargetValue))
+                (_desc, roleMeta, targetValue, set_targetValue))
 
 // A node in the tree of an area's story: a dialogue, or the mission at the end of a branch.
 struct InnermapStoryNode {

@@ -60,8 +60,13 @@ bool IsShown(const Member& member, bool protectedToo) {
 // The engine never releases what was passed by value to a method of a null handle. What is lent stays the caller's.
 // Handles can't be lent: see ObjectOfHandle.
 void Lend(std::string& parameter) {
-    const bool isCopy = parameter.starts_with("::") && !parameter.ends_with('@') && !parameter.ends_with('&');
+    const bool isCopy = parameter.starts_with("::") && parameter.find_first_of("@&") == parameter.npos;
     if (isCopy) parameter = fmt::format("const {}&in", parameter);
+}
+
+// A property has the type of its writer's parameter. Were that const, so would be `cast<T>(property)`.
+void TakeAsWriter(std::string& parameter) {
+    if (parameter == "const ::Value&in") parameter = "::Value&in";
 }
 
 // The parameters of a generated function that hands them on.
@@ -187,7 +192,7 @@ std::string Binder::Declare(const Shape& shape, Role role) {
     if (!type.starts_with("::") || shape.kind == ShapeKind::Enum) return type;
 
     // These are copies, so writing to a part of one must not compile.
-    if (role == Role::Read) return "const " + type;
+    if (role == Role::Read && type != "::Value") return "const " + type;
     const bool lent = type == "::string" || type == "::Bytes" || type == "::Value" || shape.byReference;
     return (role == Role::Parameter || role == Role::Given) && lent ? fmt::format("const {}&in", type) : type;
 }
@@ -257,18 +262,25 @@ const std::string& Binder::EnumerationName(const Shape& shape) {
     return name;
 }
 
+std::string Binder::SignatureOf(const Shape& callback) {
+    return fmt::format("{}({})", Declare(*callback.element, Role::Answer),
+                       fmt::join(Declare(callback.parameters, Role::Given), ", "));
+}
+
 const std::string& Binder::CallbackName(const Shape& shape, std::string_view wantedName) {
     const std::string result = Declare(*shape.element, Role::Answer);
     const std::string parameters = fmt::format("({})", fmt::join(Declare(shape.parameters, Role::Given), ", "));
-    std::string& name = _callbacks[result + parameters];
-    if (!name.empty() && wantedName.empty()) return name;
+    std::string& first = _callbacks[result + parameters];
+    if (!first.empty() && wantedName.empty()) return first;
 
-    name = wantedName.empty() ? fmt::format("{}::Handler_{}", hidden, _callbacks.size()) : Claim(wantedName);
+    const std::string name =
+        wantedName.empty() ? fmt::format("{}::Handler_{}", hidden, _callbacks.size()) : Claim(wantedName);
     _machine.Register(name, [&](const char* simpleName) {
         if (wantedName.empty()) _machine.Explain(simpleName, Tidy(_machine.Readable(result + parameters)));
         return _machine.Engine().RegisterFuncdef(fmt::format("{} {}{}", result, simpleName, parameters).c_str());
     });
-    return name;
+    if (first.empty()) first = name;  // declarations use that one
+    return first;
 }
 
 const std::string& Binder::EventName(const Shape& shape) {
@@ -277,7 +289,8 @@ const std::string& Binder::EventName(const Shape& shape) {
     if (!name.empty()) return name;
 
     name = fmt::format("{}::Event_{}", hidden, _events.size());
-    _machine.Explain(name.substr(name.rfind(':') + 1), fmt::format("Event<{}>", Tidy(_machine.Readable(handler))));
+    _machine.Explain(name.substr(name.rfind(':') + 1),
+                     fmt::format("Event<{}>", Tidy(_machine.Readable(SignatureOf(shape)))));
     _machine.Values().AddNative({name, nullptr, [](const Value& value) { return value.If<EventHandle>() != nullptr; }});
     CallbackBridge& bridge = _machine.Callbacks();
     _machine.BindMethod(name, fmt::format("void Add({}@)", handler), [&bridge](Object* self, auto arguments) {
@@ -306,8 +319,7 @@ void Binder::AddMethods(std::vector<Member>& members, const TypeInfo& type, cons
     using Look = std::tuple<std::string_view, std::vector<std::string>, bool, bool>;
     std::map<Look, std::vector<const MethodInfo*>> looks;
     for (const MethodInfo& method : type.Methods()) {
-        const bool isIndexer = method.name == "get_opIndex" || method.name == "set_opIndex";
-        if (!(isIndexer || _words.Has(method.name)) || !IsShown(method, base)) continue;
+        if (!_words.Has(method.name) || !IsShown(method, base)) continue;
         for (size_t leftOut = 0; leftOut <= method.shortCalls.size(); ++leftOut) {
             const auto parameters = method.parameters.first(method.parameters.size() - leftOut);
             auto& alike = looks[{method.name, Declare(parameters, Role::Parameter), method.isStatic, method.isConst}];
@@ -336,6 +348,8 @@ Binder::Member Binder::MethodOf(const TypeInfo& type, const std::vector<const Me
     Member member{resultOf(&first), _words.Spell(first.name), std::move(parameters),
                   first.name,       first.isStatic,           first.isPublic,
                   first.isConst,    Calling(type, alike),     first.owner};
+    member.method = &first;
+    if (member.name == "set_opIndex") TakeAsWriter(member.parameters.back());
     member.leftOut = first.parameters.size() - count;
     member.overridable = overridable;
     for (const MethodInfo* other : alike) {
@@ -378,8 +392,9 @@ void Binder::AddField(std::vector<Member>& members, const TypeInfo& type, const 
     add(held, getter, {}, true, Reading(type, field));
     if (!MayBeWritten(field)) return;
 
-    add("void", "set_" + name, {held.ends_with('@') ? held : Declare(shape, Role::Parameter)}, false,
-        Writing(type, field));
+    std::string taken = held.ends_with('@') ? held : Declare(shape, Role::Parameter);
+    TakeAsWriter(taken);
+    add("void", "set_" + name, {taken}, false, Writing(type, field));
     if (shape.plain >= ValueKind::Int32 && shape.plain <= ValueKind::Double) _shorthand.numberFields.insert(name);
 }
 

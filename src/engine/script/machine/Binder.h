@@ -21,6 +21,8 @@ public:
     const Shorthand& Shorthands() const { return _shorthand; }
 
 private:
+    friend class Reference;
+
     enum class Role {
         Parameter,  // of a native function
         Given,      // a parameter of a script function
@@ -39,6 +41,7 @@ private:
         Machine::Body body;
         const TypeInfo* owner = nullptr;  // the class that declares it
         const FieldInfo* field = nullptr;
+        const MethodInfo* method = nullptr;
         size_t leftOut = 0;  // default arguments
         bool overridable = false;
 
@@ -53,6 +56,7 @@ private:
     std::vector<std::string> Declare(std::span<const Shape* const> parameters, Role role);
     const std::string& ClassName(const std::type_info& id, const TypeInfo* info, bool (*isInstance)(const Value&));
     const std::string& EnumerationName(const Shape& shape);
+    std::string SignatureOf(const Shape& callback);
     const std::string& CallbackName(const Shape& shape, std::string_view wantedName = {});
     const std::string& EventName(const Shape& shape);
 

@@ -9,6 +9,7 @@
 #include <chrono>
 #include <forward_list>
 #include <thread>
+#include <unordered_set>
 
 namespace engine::script {
 namespace {
@@ -44,6 +45,31 @@ struct ThreadFacts {
     const bool isMain = MainThread::IsCurrent();
 };
 thread_local ThreadFacts thisThread;
+
+// Those of all machines. Never destroyed: a static Domain may end after it would.
+struct Contexts {
+    static Contexts& All() {
+        static Contexts& all = *new Contexts;
+        return all;
+    }
+
+    asIScriptContext* Make(asIScriptEngine& engine) {
+        asIScriptContext* context = engine.CreateContext();
+        const std::lock_guard lock(mutex);
+        return *living.insert(context).first;
+    }
+
+    void Release(asIScriptContext* context) {
+        {
+            const std::lock_guard lock(mutex);
+            living.erase(context);
+        }
+        context->Release();
+    }
+
+    std::mutex mutex;  // guards living
+    std::unordered_set<asIScriptContext*> living;
+};
 
 asIScriptEngine* MakeEngine() {
     [[maybe_unused]] static const int prepared = asPrepareMultithread();
@@ -177,7 +203,7 @@ private:
 
     [[noreturn]] void ThrowFailure() {
         const char* text = _context.GetExceptionString();
-        if (!text) throw ScriptError("the script was stopped");
+        if (!text || _context.GetState() == asEXECUTION_ABORTED) throw ScriptError("the script was stopped", Trace());
         if (_passingThrough && _passingThrough->what() == std::string_view(text)) throw *_passingThrough;
         throw ScriptError(text, Trace());
     }
@@ -226,7 +252,7 @@ void Machine::Close() {
     _engine->SetContextCallbacks(nullptr, nullptr);
     for (Shelf& shelf : _shelves) {
         for (auto& place : shelf.contexts) {
-            if (asIScriptContext* context = place.exchange(nullptr)) context->Release();
+            if (asIScriptContext* context = place.exchange(nullptr)) Contexts::All().Release(context);
         }
     }
     _engine->ShutDownAndRelease();
@@ -237,7 +263,7 @@ void Machine::KeepMessage(const asSMessageInfo* message, Machine* machine) {
     if (std::string_view(message->message).starts_with("Compiling ")) return;
     const std::string place = *message->section ? fmt::format("{}:{}: ", message->section, message->row) : "";
     const std::string line = place + machine->Readable(message->message);
-    if (message->type == asMSGTYPE_WARNING) return Log::Warning(line);
+    if (message->type == asMSGTYPE_WARNING) return machine->_warnings.push_back(line);
 
     std::string& kept = machine->_messages;
     if (kept.size() < longestMessages) kept += kept.empty() ? line : '\n' + line;
@@ -372,12 +398,20 @@ std::string Machine::StackTrace() {
     return Run::Trace();
 }
 
+// Not an idle context, which would remember it for its next call.
+void Machine::StopAll() {
+    const std::lock_guard lock(Contexts::All().mutex);
+    for (asIScriptContext* context : Contexts::All().living) {
+        if (context->GetState() == asEXECUTION_ACTIVE) context->Abort();
+    }
+}
+
 asIScriptContext* Machine::TakeContext() {
     for (auto& place : _shelves[thisThread.number % _shelves.size()].contexts) {
         if (!place.load(std::memory_order_relaxed)) continue;
         if (asIScriptContext* context = place.exchange(nullptr, std::memory_order_acquire)) return context;
     }
-    return _engine->CreateContext();
+    return Contexts::All().Make(*_engine);
 }
 
 void Machine::GiveBack(asIScriptContext* context) {
@@ -385,7 +419,7 @@ void Machine::GiveBack(asIScriptContext* context) {
         asIScriptContext* empty = nullptr;
         if (place.compare_exchange_strong(empty, context, std::memory_order_release)) return;
     }
-    context->Release();
+    Contexts::All().Release(context);
 }
 
 Object& Machine::Attach(asIScriptObject& object, const std::function<ScriptLink*()>& makeAdaptor) {

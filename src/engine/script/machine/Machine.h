@@ -49,6 +49,9 @@ public:
     // Throws ScriptError with the engine's messages when the engine's answer is a failure.
     int Check(int answer);
 
+    // Those that the compiler has given since the last call.
+    std::vector<std::string> TakeWarnings() { return std::exchange(_warnings, {}); }
+
     // Messages say `meaning` in the place of a name that scripts never write.
     void Explain(std::string name, std::string meaning) { _meanings[std::move(name)] = std::move(meaning); }
     std::string Readable(std::string_view message) const;
@@ -70,6 +73,7 @@ public:
     Value Call(asIScriptFunction& function, const Signature& signature, asIScriptObject* self,
                std::span<const Value> arguments);
     static std::string StackTrace();
+    static void StopAll();  // see Domain::StopScripts
 
     // One without a native base gets a plain Object here.
     Object& NativeHalf(asIScriptObject& object);
@@ -110,6 +114,7 @@ private:
     CallbackBridge _callbacks{*this};
     std::vector<std::unique_ptr<Binding>> _bindings;
     std::string _messages;
+    std::vector<std::string> _warnings;
     std::map<std::string, std::string, std::less<>> _meanings;
     bool _closing = false;
 

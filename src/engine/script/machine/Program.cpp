@@ -121,6 +121,7 @@ void Program::Build(const Offer& offer) {
         _machine.Check(_module->AddScriptSection(name.c_str(), text.c_str(), text.size()));
     }
     _machine.Check(_module->Build());
+    for (const std::string& warning : _machine.TakeWarnings()) Log::Warning(warning);
 
     // By id, since the module doesn't list its lambdas. Nothing tells the last id, but freed ones are soon used again.
     constexpr int longestGap = 10'000;

@@ -16,8 +16,14 @@ bool IsNameCharacter(char c) {
 }  // namespace
 
 Words::Words(const AngelScript::asIScriptEngine& engine, std::span<const Source> sources) : _engine(engine) {
-    _words = {"opEquals", "opCmp", "opAdd", "opSub", "opMul"};  // written as signs
+    _words = {"opEquals", "opCmp", "opAdd", "opSub", "opMul", "get_opIndex", "set_opIndex"};  // written as signs
     for (const Source& source : sources) Read(source);
+}
+
+Words Words::All(const AngelScript::asIScriptEngine& engine) {
+    Words words(engine, {});
+    words._all = true;
+    return words;
 }
 
 void Words::Read(const Source& source) {

@@ -16,11 +16,14 @@ public:
     // the stack.
     Words(const AngelScript::asIScriptEngine& engine, std::span<const Source> sources);
 
-    // Takes a native name. A property's name counts also when only its get_ or set_ is used.
-    bool Has(std::string_view name) const { return _words.contains(Spell(name)); }
+    // For binding everything.
+    static Words All(const AngelScript::asIScriptEngine& engine);
 
-    // How scripts write a native name: one of their keywords gets an underscore behind it, and what can't stand in a
-    // name becomes one.
+    // Takes a native name. A property's name counts also when only its get_ or set_ is used.
+    bool Has(std::string_view name) const { return _all || _words.contains(Spell(name)); }
+
+    // How scripts write a native name: one of their keywords gets an underscore behind it, one of C++ loses that, and
+    // what can't stand in a name becomes one.
     std::string Spell(std::string_view name) const;
 
 private:
@@ -28,6 +31,7 @@ private:
 
     const AngelScript::asIScriptEngine& _engine;
     std::unordered_set<std::string_view> _words;
+    bool _all = false;
 };
 
 }  // namespace engine::script

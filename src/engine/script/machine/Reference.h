@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/script/machine/Offer.h"
+
+namespace engine::script {
+
+// Binds all that is offered, and tells it as declarations: see Domain::Reference.
+std::string WriteReference(const Offer& offer, std::string_view word);
+
+}  // namespace engine::script

@@ -1,0 +1,29 @@
+#include "ScriptingTest.h"
+#include "engine/core/Files.h"
+
+namespace game {
+namespace {
+
+using DocumentTest = ScriptingTest;
+
+TEST_F(DocumentTest, ItsExamplesCompileAndRun) {
+    const auto path = std::filesystem::path(__FILE__).parent_path() / "../../docs/scripts.md";
+    const std::string document(engine::AsText(engine::ReadFile(path).value()));
+    constexpr std::string_view opening = "```angelscript\n";
+    std::string examples;
+    for (size_t at = 0; (at = document.find(opening, at)) != document.npos;) {
+        at += opening.size();
+        examples += document.substr(at, document.find("```", at) - at);
+    }
+    Compile(examples);
+    for (const char* example : {"Spinner.Start", "Countdown.Start", "TakeStock", "FinishLevel"}) {
+        EXPECT_EQ(FailureOf(example), "") << example;
+    }
+    for (int second = 0; second < 4; ++second) Step(1);
+    EXPECT_THAT(log.Lines(),
+                testing::ElementsAre(testing::StartsWith("3"), testing::StartsWith("wood 5"),
+                                     testing::StartsWith("won"), testing::StartsWith("2"), testing::StartsWith("1")));
+}
+
+}  // namespace
+}  // namespace game
