@@ -10,7 +10,13 @@ namespace {
 
 std::vector<Weak<ParticleSystem>> playingSystems;
 
-constexpr float widestSwell = 1.2f;
+constexpr float widestPulse = 1.1f;
+constexpr int mostShards = 100;
+
+// Spreads whole numbers evenly from 0 to 1.
+float Scattered(int number) {
+    return std::fmod(0.618034f * static_cast<float>(number), 1.0f);
+}
 
 }  // namespace
 
@@ -96,20 +102,34 @@ void ParticleRenderer::Fill(Batch& batch, Vector3) const {
     if (!sprite || !system) return;
     const float time = system->_elapsed - system->startDelay;
     const float share = InverseLerp(0, system->loop ? system->duration : system->Length(), time);
-    const float swell = system->loop ? 1 + 0.1f * std::sin(2 * Pi * share) : Lerp(0.6f, widestSwell, std::sqrt(share));
-    const float fade = system->loop ? 1 : 1 - share * share;
+    const auto add = [&](float size, float alpha, float degrees, Vector2 place) {
+        const size_t first = batch.vertices.size();
+        batch.AddSprite(*sprite, system->startColour * Colour{1, 1, 1, alpha},
+                        Vector2::One() * (system->startSize * size));
+        const Quaternion turn = Quaternion::Euler({0, 0, degrees + system->rotationOverTime * time * RadiansToDegrees});
+        for (Vertex& vertex : std::span(batch.vertices).subspan(first))
+            vertex.position = turn * vertex.position + ToVector3(place);
+    };
+    const auto sizeAt = [this](float age) { return Lerp(swell.x, swell.y, std::sqrt(age)); };
+    if (shards < 1 && system->loop) return add(1 + (widestPulse - 1) * std::sin(2 * Pi * share), 1, 0, {});
+    if (shards < 1) return add(sizeAt(share), 1 - share * share, 0, {});
 
-    const size_t first = batch.vertices.size();
-    batch.AddSprite(*sprite, system->startColour * Colour{1, 1, 1, fade}, Vector2::One() * (system->startSize * swell));
-    const Quaternion turn = Quaternion::Euler({0, 0, system->rotationOverTime * time * RadiansToDegrees});
-    for (Vertex& vertex : std::span(batch.vertices).subspan(first)) vertex.position = turn * vertex.position;
+    const int count = std::min(shards, mostShards);
+    for (int i = 0; i < count; ++i) {
+        const float luck = Scattered(i + Id() % 97);
+        const float age = system->loop ? std::fmod(share + luck, 1.0f) : share;
+        const float angle = 2 * Pi * (static_cast<float>(i) + luck) / static_cast<float>(count);
+        const float way = (reach < 0 ? 1 - age : 1 - (1 - age) * (1 - age)) * std::abs(reach) * (1 - luck / 2);
+        const Vector2 place = Vector2{std::cos(angle), std::sin(angle)} * way + drift * (age * age);
+        add(sizeAt(age) * (0.6f + 0.4f * luck), 1 - age * age * age, angle * RadiansToDegrees, place);
+    }
 }
 
 Bounds ParticleRenderer::LocalBounds() const {
     if (!sprite || !System()) return {};
     const Bounds plain = sprite->LocalBounds();
-    const float side =
-        2 * (plain.centre.Length() + plain.extents.Length()) * std::abs(_system->startSize) * widestSwell;
+    const float size = std::abs(_system->startSize) * std::max({swell.x, swell.y, widestPulse});
+    const float side = 2 * ((plain.centre.Length() + plain.extents.Length()) * size + std::abs(reach) + drift.Length());
     return {{}, {side, side, 0}};
 }
 

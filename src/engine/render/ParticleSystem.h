@@ -81,12 +81,17 @@ private:
 };
 
 // Shows the ParticleSystem beside it as one sprite, from the end of its delay until it stops: in its start size and
-// colour, pulsing while it loops, else swelling and fading.
+// colour, pulsing while it loops, else swelling and fading. With shards it shows that many instead, which fly apart,
+// once or in each loop. Their course is reckoned only when they are drawn.
 class ParticleRenderer : public Renderer {
 public:
     void Fill(Batch& batch, Vector3) const override;
 
     Weak<Sprite> sprite;
+    Vector2 swell{0.6f, 1.2f};  // factors of the size, at the start and at the end
+    int shards = 0;
+    float reach = 0;  // how far the fastest shard flies; below 0 they come in from there
+    Vector2 drift;    // and where all of them are carried meanwhile, ever faster
 
     // Recorded.
     Weak<Material> trailMaterial;
@@ -102,7 +107,8 @@ private:
 
     mutable Weak<ParticleSystem> _system;
 
-    BOOST_DESCRIBE_CLASS(ParticleRenderer, (Renderer), (sprite, trailMaterial, lengthScale, velocityScale), (), ())
+    BOOST_DESCRIBE_CLASS(ParticleRenderer, (Renderer),
+                         (sprite, swell, shards, reach, drift, trailMaterial, lengthScale, velocityScale), (), ())
 };
 
 }  // namespace engine

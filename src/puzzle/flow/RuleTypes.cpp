@@ -1,6 +1,7 @@
 #include "puzzle/flow/RuleTypes.h"
 
 #include "engine/core/TypeOf.h"
+#include "engine/tween/Sequence.h"
 #include "puzzle/core/board/ZEraseMap.h"
 #include "puzzle/core/board/ZPatternUtil.h"
 #include "puzzle/core/level/ZEraseRuntimeData.h"
@@ -15,6 +16,8 @@
 #include "puzzle/view/anim/ZAnimationPlayer.h"
 #include "puzzle/view/anim/ZPredefinedAnim.h"
 #include "puzzle/view/anim/ZTweenAnim.h"
+#include "puzzle/view/board/ZEraseMapBoard.h"
+#include "puzzle/view/effects/WindAnimPlayer.h"
 
 namespace game {
 
@@ -25,7 +28,8 @@ void AddPuzzleRuleTypes() {
                ZEraseMsgResponse::ModifyData, ZEraseMsgResponse::BlockCellData>();
     Types::Add<ZMsgUtil, ZSwapOverUtil, ZStableUtil, ZPatternHelper, ZPatternHelper::Sweep, ZPatternHelper::Blast,
                ZPatternHelper::Rays, ZMapPickeUtil, ZMapPickeUtil::ColorCells, ZMapPickeUtil::NewIce>();
-    Types::Add<IEraseAnim, ZTweenAnim, ZAnimationPlayer, ZAnimationEvent, ZPredefinedAnim>();
+    Types::Add<IEraseAnim, ZTweenAnim, ZAnimationPlayer, ZAnimationEvent, IGameDisplay, ZPredefinedAnim,
+               ZPredefinedAnim::Flight, ZPredefinedAnim::Strike>();
 }
 
 }  // namespace game

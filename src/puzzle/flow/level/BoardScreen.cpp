@@ -26,6 +26,7 @@ void BoardScreen::Open(ZEraseMapController& opened) {
 void BoardScreen::Close() {
     LevelScreen::Close();
     if (!_board) return;
+    _boardAnimations->Close();
     _board->ReleaseAllPages();
     SceneObject* object = _board->sceneObject;
     ResourceFacade::Destroy(object);

@@ -15,7 +15,7 @@ LevelScreen::~LevelScreen() {
 
 void LevelScreen::Open(ZEraseMapController& level) {
     using namespace GameEvents;
-    animations().Init(level.eraseRuntime());
+    animations().Init(display(), level.eraseRuntime());
 
     _listeners.push_back(CurtainEraseElement::Listen([this](CurtainEraseElement* counted) {
         if (counted) OpenCurtainIfDue(counted->ZElementName, counted->EraseAction);

@@ -31,6 +31,7 @@ public:
     // Final once it is open. There may be no player and no board.
     virtual ZPredefinedAnim& animations() const { return *_animations; }
     virtual ZAnimationPlayer* player() const { return nullptr; }
+    virtual IGameDisplay* display() const { return nullptr; }
     virtual ZEraseMapBoard* board() const { return nullptr; }
 
     // The current page and its display come in. `done` may be called at once; it gets the name of the dialog to

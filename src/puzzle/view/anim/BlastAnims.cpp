@@ -1,44 +1,206 @@
-// Not yet: the board has no views, so these builders give what they give while isEmptyAnim is set.
-
-#include "puzzle/view/anim/ZPredefinedAnim.h"
+#include "puzzle/view/anim/AnimTerms.h"
+#include "puzzle/view/effects/LoadUtil.h"
+#include "puzzle/view/pools/ZEraseElementPool.h"
 
 namespace game {
+namespace {
 
-EraseAnims ZPredefinedAnim::BombErase(ZEraseElement&, Cells) {
-    return {};
+bool IsShoved(ZElementGroup group) {
+    using enum ZElementGroup;
+    return group == NORMAL || group == COIN || group == TIRE || group == JAM_BAG;
 }
 
-EraseAnims ZPredefinedAnim::SuperBombErase(ZEraseElement&, ZEraseElement&, Cells) {
-    return {};
+void PlayTrigger(const ZEraseElement& special, float seconds) {
+    if (ZEraseElementView* view = ViewOf(special)) view->PlayTriggerAnim(seconds);
 }
 
-EraseAnim ZPredefinedAnim::SmallCrossErase(ZEraseElement&) {
-    return {};
+void ShowSuperBombCharging(Transform& parent, Vector3 world, float seconds) {
+    constexpr auto name = "SUPER_BOMB_CREAT";
+    const auto play = [world](FrameAnim::FrameAnimation* animation) {
+        animation->transform->SetPosition(world);
+        match3::tools::LoadUtil::PlayAnimation(*animation->sceneObject, name);
+        animation->Play();
+    };
+    ZEraseElementPool::Instance().GetFrameAnimTemplate(name, &parent, {}, {}, play, {}, seconds);
 }
 
-EraseAnims ZPredefinedAnim::LineHErase(ZEraseElement&, ZCoordinate, ZCoordinate, int, bool, bool, std::string_view) {
-    return {};
+}  // namespace
+
+void ZPredefinedAnim::PushCell(ZCoordinate cell, Vector2 force, float delay) {
+    const ZEraseCell* place = _eraseMap ? _eraseMap->GetCell(cell) : nullptr;
+    const ZEraseElement* top = place ? place->GetTopElement(ZElementLayer::OBJECT) : nullptr;
+    if (!top || top->layer() != ZElementLayer::OBJECT || !IsShoved(top->group())) return;
+    const ZEraseElementView* view = ViewOf(*top);
+    if (!view || !view->body()) return;
+    KillHintBounce(view->root());
+    view->body()->AddForce(force, delay);
 }
 
-EraseAnims ZPredefinedAnim::LineVErase(ZEraseElement&, ZCoordinate, ZCoordinate, int, bool, bool, std::string_view) {
-    return {};
+void ZPredefinedAnim::BombAreaPush(ZCoordinate center, int range, float force, float speed, float delay) {
+    if (!_eraseMap || range < 1) return;
+    const auto reach = static_cast<float>(range);
+    for (const ZEraseCell* cell : _eraseMap->Cells()) {
+        const Vector2 offset = AsVector(cell->coordinate() - center);
+        const float distance = offset.Length();
+        if (distance > reach) continue;
+        PushCell(cell->coordinate(), offset.Normalised() * (reach - distance) * force,
+                 distance / reach * speed + delay);
+    }
 }
 
-EraseAnims ZPredefinedAnim::LineCross(ZEraseElement&, ZEraseElement&, ZCoordinate, ZCoordinate, ZCoordinate,
-                                      ZCoordinate) {
-    return {};
+void ZPredefinedAnim::LinePush(ZCoordinate start, ZDirection direction, int length, float speed, int range, float force,
+                               float delay, bool includeStart) {
+    if (!_eraseMap) return;
+    const Vector2 ahead = ZEraseDefine::DirectionToVec(direction);
+    for (const ZEraseCell* cell : _eraseMap->Cells()) {
+        const Vector2 offset = AsVector(cell->coordinate() - start);
+        const float steps = Dot(offset, ahead);
+        const Vector2 aside = offset - ahead * steps;
+        if (steps < (includeStart ? 0 : 1) || steps > static_cast<float>(length)) continue;
+        if (aside == Vector2()) {
+            PushCell(cell->coordinate(), ahead * force, steps * speed + delay);
+        } else if (aside.Length() <= static_cast<float>(range)) {
+            PushCell(cell->coordinate(), aside.Normalised() * force / 2, steps * speed + std::max(0.0f, delay - 0.2f));
+        }
+    }
 }
 
-EraseAnims ZPredefinedAnim::ThreeLineErase(ZEraseElement&, ZEraseElement&, const ThreeLineEdges&, std::string_view) {
-    return {};
+EraseAnims ZPredefinedAnim::BombErase(ZEraseElement& bomb, Cells blasted) {
+    if (IsHeadless()) return {};
+    const auto steps =
+        Begin()->AppendCall([this, bomb = Ref(&bomb), area = std::vector(blasted.begin(), blasted.end())] {
+            const ZSegmentConfig& timing = Timing();
+            const ZCoordinate at = bomb->coordinate();
+            const float delay = SecondsOf(timing.BOMB_ERASE_DELAY);
+            PlayAudio("m_double_bomb");
+            FxWithDuration("Fx_baozha", at, 1);
+            BombAreaPush(at, timing.PUSH_BOMB_AREA, timing.PUSH_BOMB_FORCE, timing.PUSH_BOMB_SPEED, delay);
+            FlashCellGround(at, delay);
+            for (ZCoordinate cell : area) {
+                const Vector2 offset = AsVector(cell - at);
+                const float ring = std::max(std::abs(offset.x), std::abs(offset.y));
+                FlashCellGround(cell, delay + SecondsOf(timing.BOMB_ERASE_GAP_SEG) * ring);
+            }
+        });
+    AppendEraseFx(bomb, steps.Get()).AppendCommonErase(bomb, *steps);
+    return {Unit(steps)};
 }
 
-EraseAnims ZPredefinedAnim::FullScreenErase(ZEraseElement&, ZEraseElement&) {
-    return {};
+EraseAnims ZPredefinedAnim::SuperBombErase(ZEraseElement& center, ZEraseElement& other, Cells blasted) {
+    if (IsHeadless()) return {};
+    const float delay = SecondsOf(Timing().BOMB_ERASE_SUPER_BOMB_DELAY);
+    const ZCoordinate at = center.coordinate();
+    const auto steps = Begin()->AppendCall([=, this, center = Ref(&center), other = Ref(&other)] {
+        const ZEraseElementView* view = ViewOf(*center);
+        ShowSuperBombCharging(_mapBoard->currentMapGrid().effectRoot(),
+                              view ? view->transform->Position() : _mapBoard->Coordinate2WordPos(at), delay);
+        ReleaseElementView(*center);
+        ReleaseElementView(*other);
+    });
+    steps->InsertCall(delay, [=, this, area = std::vector(blasted.begin(), blasted.end())] {
+        const ZSegmentConfig& timing = Timing();
+        _mapBoard->currentMapGrid().ShakeBoard();
+        FxWithDuration("FX_baozha_C", at, 4);
+        BombAreaPush(at, timing.PUSH_DOUBLE_BOMB_AREA, timing.PUSH_BOMB_FORCE, timing.PUSH_BOMB_SPEED,
+                     timing.PUSH_DOUBLE_BOMB_WAIT);
+        FlashCellGround(at, delay);
+        for (ZCoordinate cell : area)
+            FlashCellGround(cell, delay + SecondsOf(timing.BOMB_ERASE_GAP_SEG) * AsVector(cell - at).Length());
+    });
+    return {Unit(steps->InsertCall(delay + 0.4f, [] { PlayAudio("m_double_bomb"); }))};
 }
 
-EraseAnims ZPredefinedAnim::MagicErase(ZEraseElement&, ZEraseElement&, Cells, Ticks, Ticks, int, int) {
-    return {};
+EraseAnim ZPredefinedAnim::SmallCrossErase(ZEraseElement& square) {
+    return After(0, [this, square = Ref(&square)] {
+        using enum ZDirection;
+        const ZCoordinate at = square->coordinate();
+        PlayTrigger(*square, 0);
+        FlashCellGround(at);
+        PlayAudio("m_cross_1");
+        FxWithDuration("fx_shizi_A", at, 4);
+        for (ZDirection side : {LEFT, TOP, RIGHT, BOTTOM}) {
+            const ZCoordinate twoSteps = ZCoordinate::Step(side) * 2;
+            FlashCellGround(at + side);
+            PushCell(at + twoSteps, AsVector(twoSteps) * Timing().PUSH_SQUARE_FORCE, 0);
+        }
+    });
+}
+
+EraseAnim ZPredefinedAnim::SquareErase(ZEraseElement& square) {
+    return After(0, [this, square = Ref(&square)] { FxWithDuration("fx_shizi_A", square->coordinate(), 4); });
+}
+
+EraseAnim ZPredefinedAnim::Square3x3Erase(ZEraseElement& square) {
+    return After(0, [this, square = Ref(&square)] {
+        const ZCoordinate at = square->coordinate();
+        FxWithDuration("fx_shizi_C", at, 4);
+        BombAreaPush(at, Timing().PUSH_3x3SQUARE_AREA, Timing().PUSH_3x3SQUARE_FORCE, Timing().PUSH_BOMB_SPEED, 0);
+        for (ZDirection side : ZEraseDefine::ALL_DIRS_BOX) FlashCellGround(at + side);
+    });
+}
+
+// Two specials circle each other at the cell of the first.
+void ZPredefinedAnim::Whirl(ZEraseElement& first, ZEraseElement& second, std::string_view animation, float seconds,
+                            float delay, WindBegin begin, FxFinish finish, Action loaded) {
+    auto play = [=, first = Ref(&first), second = Ref(&second),
+                 animation = std::string(animation)](FrameAnim::WindAnimPlayer& wind) {
+        const ZDirection direction = ZCoordinate::MakeDirection(first->coordinate(), second->coordinate());
+        wind.PlayAnim(animation, first->name(), second->name(), direction, seconds, loaded);
+        begin(wind);
+    };
+    FrameAnimWithDuration("COMBINE_COURSE", first.coordinate(), seconds, delay, std::move(play), std::move(finish));
+}
+
+EraseAnims ZPredefinedAnim::FullScreenErase(ZEraseElement& from, ZEraseElement& to) {
+    if (IsHeadless()) return {};
+    const auto charge = [this, at = from.coordinate()](auto&) {
+        PlayAudio("m_color_color");
+        FxWithDuration("FX_ts_C", at, 11);
+    };
+    const auto shake = [this](SceneObject*) { _mapBoard->currentMapGrid().ShakeBoard(); };
+    Whirl(from, to, ZEraseDefine::FullScreen, SecondsOf(Timing().FULLSCREEN_DELAY), 0, charge, shake);
+    return {After(0, [this, from = Ref(&from), to = Ref(&to)] {
+        ReleaseElementView(*from);
+        ReleaseElementView(*to);
+    })};
+}
+
+void ZPredefinedAnim::ShootRay(ZCoordinate from, ZCoordinate target, float delay, float flight, float explosion) {
+    FxWithDuration("fx_erase_color_tail", from, flight + 1, delay, [=, this](SceneObject& ray) {
+        Begin()->Append(TransformTween::MoveLocal(*ray.transform, MiddleOf(target), flight));
+    });
+    FxWithDuration("FX_ts_A", target, explosion - delay - flight, delay + flight);
+    FxWithDuration("FX_ts_D", target, 1, explosion);
+    FlashCellGround(target, explosion);
+}
+
+EraseAnims ZPredefinedAnim::MagicErase(ZEraseElement& center, ZEraseElement& magic, Cells targets, Ticks delays,
+                                       Ticks rayTimes, int exploreTime, int color) {
+    if (targets.empty()) ReleaseElementView(magic);
+    if (IsHeadless() || targets.empty()) return {};
+    if (delays.size() < targets.size() || rayTimes.size() < targets.size())
+        throw std::invalid_argument("Each target of a colour special needs a delay and a ray time");
+
+    const ZCoordinate at = center.coordinate();
+    const float seconds = SecondsOf(exploreTime);
+    const auto steps = Begin()->AppendCall([=, this, center = Ref(&center), magic = Ref(&magic)] {
+        PlayTrigger(*center, seconds);
+        if (magic != center) PlayTrigger(*magic, seconds);
+        FxWithDuration("fx_ts_B", at, seconds);
+        PlayAudio("m_color_erase");
+    });
+    for (size_t i = 0; i < targets.size(); ++i) {
+        steps->AppendCall(
+            [=, this, target = targets[i], delay = SecondsOf(delays[i]), flight = SecondsOf(rayTimes[i])] {
+                const ZEraseElement* piece = _eraseMap ? _eraseMap->GetElement(target, ZElementLayer::OBJECT) : nullptr;
+                if (piece && piece->color() == color) ShootRay(at, target, delay, flight, seconds);
+            });
+    }
+    return {Unit(steps->InsertCall(seconds, [=, this, magic = Ref(&magic)] {
+        FxWithDuration("fx_baozha_light", at, 3);
+        ReleaseElementView(*magic);
+        PlayAudio("m_combo_1");
+    }))};
 }
 
 }  // namespace game

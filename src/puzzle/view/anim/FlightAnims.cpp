@@ -1,47 +1,364 @@
-// Not yet: the board has no views, so these builders give what they give while isEmptyAnim is set.
-
-#include "puzzle/view/anim/ZPredefinedAnim.h"
+#include "foundation/events/ZEventManager.h"
+#include "platform/audio/AudioFacade.h"
+#include "puzzle/core/elements/ZTargetHelper.h"
+#include "puzzle/core/level/ZEraseRuntimeData.h"
+#include "puzzle/events/BoardEvents.h"
+#include "puzzle/view/anim/AnimTerms.h"
+#include "puzzle/view/effects/FlyElements.h"
+#include "puzzle/view/elements/SimpleViews.h"
+#include "puzzle/view/elements/ZEraseCurtainElementView.h"
 
 namespace game {
+namespace {
 
-ZPredefinedAnim::Flight ZPredefinedAnim::CollectionGen(ZEraseElement&, ZCoordinate, ZElementName) {
+constexpr auto kInWorld = engine::Space::World;
+
+// The copy shows the piece. Gives its lift, unless the effect can show none.
+template <class Copy>
+Ref<engine::Tween> Lift(SceneObject& effect, const ZEraseElement& piece, float seconds) {
+    auto* copy = effect.Get<Copy>();
+    if (!copy) return nullptr;
+    copy->SetElement(piece);
+    return copy->TargetFlyUpWithDuration(seconds, 128, piece.name() != ZElementName::TOWEL);
+}
+
+float TrailSeconds(Vector3 from, Vector3 to) {
+    return std::min(1.0f, Distance(from, to) / 1200);
+}
+
+int FlightSegments(Vector3 from, Vector3 to, int perCell, float most) {
+    const float segments = std::ceil(Distance(from, to) / ZEraseDefine::CELL_SIZE * static_cast<float>(perCell));
+    return engine::Truncate(std::clamp(segments, 40.0f, most));
+}
+
+}  // namespace
+
+// To the display
+
+struct ZPredefinedAnim::Way {
+    ZLvTarget target;
+    Vector3 end;
+    float distance;
+    float seconds;
+};
+
+ZPredefinedAnim::Way ZPredefinedAnim::WayToCounter(const ZEraseElement& piece, float speed, float least,
+                                                   float most) const {
+    const ZLvTarget target = ZTargetHelper::GetTarget(piece.name());
+    const Vector3 end = _gameUI->GetTargetPosition(target);
+    const float distance = Distance(_mapBoard->Coordinate2WordPos(piece.coordinate()), end);
+    return {target, end, distance, std::clamp(distance / speed, least, most)};
+}
+
+// Without a life, the flight gives the effect back.
+EraseAnim ZPredefinedAnim::TakeOff(ZEraseElement& piece, bool removeOldView, Vector3 start, float delay,
+                                   std::string effect, float life, Transform* parent, FxBegin fly) {
+    const auto begin = [=, this, piece = Ref(&piece)](SceneObject& copy) {
+        if (start != Vector3()) copy.transform->SetPosition(start);
+        if (removeOldView) ReleaseElementView(*piece);
+        fly(copy);
+    };
+    return After(delay, [=, this, at = piece.coordinate(), parent = Weak(parent)] {
+        FxWithDuration(effect, at, life, 0, begin, {}, parent, false, life > 0);
+    });
+}
+
+// `swing` is how far to the right of the counter, in the world, it turns in.
+void ZPredefinedAnim::FlyCopy(ZEraseElement& piece, Transform& copy, const Way& way, float swing,
+                              Ref<engine::Tween> lift) {
+    const bool isTowel = piece.name() == ZElementName::TOWEL;
+    const Vector3 out = copy.Position() + Vector3{0.3f * way.distance}, in = way.end + Vector3{swing};
+    const auto steps = Begin()->Append(ZEraseTweenExtension::DoBezier(copy, out, in, way.end, way.seconds, kInWorld));
+    steps->Join(std::move(lift));
+    if (isTowel) {
+        steps->Join(TransformTween::RotateLocal(copy, {0, 0, 90}, way.seconds));
+        steps->Join(TransformTween::Scale(copy, Vector3::One() * 0.6f, way.seconds));
+    }
+    steps->AppendCall([this, isTowel, target = way.target] {
+        IncreaseTargetDisplay(target);
+        if (_gameUI) _gameUI->PlayTargetCollect(target);
+        PlayAudio(isTowel ? "m_towel_arrive" : "m_target_collect");
+    });
+}
+
+EraseAnim ZPredefinedAnim::FlyToTarget(ZEraseElement& element, bool removeOldView, float delay) {
+    return FlyToTarget(element, removeOldView, {}, delay);
+}
+
+EraseAnim ZPredefinedAnim::FlyToTarget(ZEraseElement& element, bool removeOldView, Vector3 start, float delay) {
+    if (IsHeadless() || !_gameUI) return {};
+    const Way way = WayToCounter(element, 1600, 0.8f, 1.2f);
+    const float height = element.name() == ZElementName::PLANT   ? 100
+                         : element.name() == ZElementName::TOWEL ? 200
+                                                                 : 128;
+    const float scale = _gameUI->GetTargetSize(way.target).y / (height * _mapBoard->contentScale());
+    const auto fly = [=, this, piece = Ref(&element)](SceneObject& copy) {
+        copy.transform->SetLocalScale({scale, scale, 1});
+        FlyCopy(*piece, *copy.transform, way, 512 * _mapBoard->contentScale(),
+                Lift<ZEraseFlyElement>(copy, *piece, way.seconds));
+    };
+    return TakeOff(element, removeOldView, start, delay, "fx_fly_target", way.seconds + 0.04f, nullptr, fly);
+}
+
+// One camera sees the board and the widgets, so the copy starts at the very place in the world.
+EraseAnim ZPredefinedAnim::FlyToTargetWidget(ZEraseElement& element, bool removeOldView, Vector3 start, float delay) {
+    if (IsHeadless() || !_gameUI) return {};
+    const Way way = WayToCounter(element, 1, 0.4f, 0.4f);
+    const auto fly = [=, this, piece = Ref(&element)](SceneObject& copy) {
+        FlyCopy(*piece, *copy.transform, way, 0.7f, Lift<ZEraseFlyElementKit>(copy, *piece, way.seconds));
+    };
+    return TakeOff(element, removeOldView, start, delay, "FlyTargetUI", way.seconds + 0.04f,
+                   _gameUI->GetAnchor(IGameDisplay::Anchor::FlyTargetContainer), fly);
+}
+
+EraseAnim ZPredefinedAnim::FlyToTarget(ZEraseElement& element, bool removeOldView, Vector3 start,
+                                       std::string_view effect) {
+    if (IsHeadless() || !_gameUI) return {};
+    const Way way = WayToCounter(element, 1500, 1, 1.5f);
+    const auto fly = [this, way](SceneObject& copy) {
+        const Vector3 from = copy.transform->Position();
+        const Vector3 top{(from.x + way.end.x) / 2, from.y + way.distance / 2};
+        Begin()
+            ->Append(ZEraseTweenExtension::DoBezier(*copy.transform, top, way.end, way.seconds - 0.2f, kInWorld))
+            ->AppendCall([] { PlayAudio("m_target_collect"); })
+            ->AppendCall([way] { IncreaseTargetDisplay(way.target); });
+    };
+    return TakeOff(element, removeOldView, start, 0, std::string(effect), way.seconds + 2, nullptr, fly);
+}
+
+EraseAnim ZPredefinedAnim::Collection1FlyToTarget(ZEraseElement& element, bool removeOldView, Vector3 start,
+                                                  float delay) {
+    if (IsHeadless() || !_gameUI) return {};
+    const Way way = WayToCounter(element, 1600, 0.8f, 1.2f);
+    const auto fly = [this, way, piece = Ref(&element)](SceneObject& copy) {
+        const Vector2 end = way.end.XY() + Vector2{0.4f, 0.3f} * _mapBoard->contentScale();
+        Begin()
+            ->Insert(0.8f, ZEraseTweenExtension::DOMove(*copy.transform, end, way.seconds))
+            ->AppendCall([this, way, copy = Weak(&copy)] {
+                if (_gameUI) _gameUI->PlayTargetCollect(way.target);
+                PlayAudio("m_target_collect");
+                FxWithDuration("FX_ts_A_MG", Vector2(), 2, 0,
+                               [way](SceneObject& fx) { fx.transform->SetPosition(way.end); });
+                GiveBack(copy);
+                IncreaseTargetDisplay(way.target);
+            });
+        if (auto* carrier = copy.Get<ZEraseFlyCollection1Element>()) {
+            carrier->SetNormalElement(*piece);
+            carrier->FlyCollectWithDuration(2, way.seconds, 512);
+        }
+    };
+    return TakeOff(element, removeOldView, start, delay, "fx_fly_collection1", 0, nullptr, fly);
+}
+
+EraseAnim ZPredefinedAnim::Collection1Collect(ZEraseElement& element, float delay, bool, int) {
+    if (IsHeadless()) return {};
+    PlayAudio("m_drop_collect");
+    if (NeedFlyTarget(element.name())) {
+        const ZEraseElementView* view = ViewOf(element);
+        return Collection1FlyToTarget(element, true, view ? view->transform->Position() : Vector3(), delay);
+    }
+    const auto steps = Begin();
+    AppendCommonErase(element, *steps).AppendEraseFx(element).AppendIncreaseTarget(element, steps.Get());
+    return Unit(steps);
+}
+
+EraseAnim ZPredefinedAnim::FlyToCurrency(ZEraseElement& element) {
+    if (IsHeadless() || !_gameUI) return {};
+    const Vector3 from = _mapBoard->Coordinate2WordPos(element.coordinate());
+    const Vector3 end = _gameUI->GetFestivalCurrencyPosition();
+    const float seconds = std::clamp(Distance(from, end) / 1500, 0.6f, 1.0f);
+    const auto fly = [=, this, piece = Ref(&element)](SceneObject& copy) {
+        copy.transform->SetLocalScale({60.000004f, 60.000004f, 1});
+        const auto steps = Begin();
+        steps->Append(ZEraseTweenExtension::DoBezier(*copy.transform, {from.x, end.y}, end, seconds, kInWorld));
+        if (auto* icon = copy.Get<ZEraseFlyElement>()) {
+            icon->SetCurrencyElement(*piece);
+            steps->Join(icon->FlyUpWithDuration(seconds, 2.56f));
+        }
+        steps->AppendCall([this, piece] {
+            if (_gameUI) _gameUI->PlayCurrencyCollect();
+            PlayAudio("m_collect_candy");
+            IncreaseCurrencyDisplay(*piece);
+        });
+    };
+    return TakeOff(element, false, {}, 0, "fx_fly_target", seconds, nullptr, fly);
+}
+
+// The effect shows the gift coming out, as its child of the same name; from there it flies to its counter.
+EraseAnim ZPredefinedAnim::PopOut(ZEraseElement& giver, Ref<ZEraseElement> given, std::string_view effect,
+                                  std::function<bool()> isWanted) {
+    constexpr float seconds = 0.833f;
+    const ZCoordinate at = giver.coordinate();
+    const auto gift = std::make_shared<Weak<Transform>>();
+    const auto steps = Begin()->AppendCall([=, this, giver = Ref(&giver)] {
+        PlayAudio("m_bread");
+        if (!isWanted()) return;
+        FxWithDuration(effect, at, seconds + 0.016f, 0, [=](SceneObject& fx) { *gift = fx.transform->Find(effect); });
+        if (giver != given) PlayClip(*giver, "BreadMachine_Trigger", false);
+    });
+    return Unit(steps->InsertCall(seconds, [=, this] {
+        if (!isWanted()) return;
+        // In a slow frame the effect has gone back to the pool already.
+        const bool isOut = *gift && (*gift)->sceneObject->ActiveInHierarchy();
+        const Vector3 start = isOut ? (*gift)->Position() : _mapBoard->Coordinate2WordPos(at);
+        if (const EraseAnim flight = FlyToTargetWidget(*given, false, start, 0)) flight->Play();
+    }));
+}
+
+EraseAnim ZPredefinedAnim::PlayFlyToTarget(ZEraseElement& medicalKit) {
+    return IsHeadless() ? nullptr : PopOut(medicalKit, &medicalKit, "fx_medicalkit", [] { return true; });
+}
+
+EraseAnim ZPredefinedAnim::BreadCollect(ZEraseElement& machine) {
+    if (IsHeadless()) return {};
+    const Ref<ZEraseElement> bread = ZEraseElementFactory::Create(ZElementName::BREAD);
+    bread->SetCoordinate(machine.coordinate());
+    return PopOut(machine, bread, "fx_bread", [this] { return NeedCollectTarget(ZElementName::BREAD); });
+}
+
+// The bonus run
+
+void ZPredefinedAnim::Trail(std::string_view effect, Vector3 from, Vector3 to, float afterglow) {
+    if (!_mapBoard) return;
+    SceneObject& spark = Lend(effect, from.XY());
+    const Vector3 handle{(from.x + to.x) / 2, from.y + 0.7f * (to.y - from.y), to.z};
+    Begin()
+        ->Append(TransformTween::PathLocal(*spark.transform, {handle, to}, TrailSeconds(from, to),
+                                           engine::PathKind::CatmullRom))
+        ->AppendInterval(afterglow)
+        ->AppendCall([this, spark = Weak(&spark)] { GiveBack(spark); });
+}
+
+EraseAnims ZPredefinedAnim::BonusModeTurnSpecial(ZEraseElement& old, ZEraseElement& made, float delay) {
+    using enum IGameDisplay::Anchor;
+    if (IsHeadless() || !_gameUI) {
+        ReplaceView(old, made);
+        return {};
+    }
+    const bool isTimed = _runtimeData && _runtimeData->mode() == ZMapMode::TIME;
+    const Vector3 from = AnchorOnBoard(isTimed ? limitLabelTime : limitLabelMove), to = MiddleOf(made.coordinate());
+    const auto steps = Begin()->InsertCall(delay, [=, this] {
+        AudioFacade::PlayAudioByMetaMusicName("stepsToFlyCoin", 0, {}, 0);
+        Trail("FX_jiesuan_tuowei", from, to, 5);
+    });
+    return {
+        Unit(steps->AppendInterval(TrailSeconds(from, to))->AppendCall([=, this, old = Ref(&old), made = Ref(&made)] {
+            FxWithDuration("fx_tihuan_baozha", to.XY(), 2);
+            ReplaceView(*old, *made);
+        }))};
+}
+
+EraseAnim ZPredefinedAnim::PlayShineToPosition(ZEraseElement& element, float delay) {
+    if (IsHeadless() || !_gameUI) return {};
+    const Vector3 from = MiddleOf(element.coordinate()), to = AnchorOnBoard(IGameDisplay::Anchor::coinTargetIcon);
+    TweenDelay([=, this] { Trail("FlyCoin", from, to, 0); }, delay);
     return {};
 }
 
-ZPredefinedAnim::Flight ZPredefinedAnim::GiftBox(ZEraseElement&, ZCoordinate, ZElementName) {
-    return {};
+// Across the board
+
+struct ZPredefinedAnim::Throw {
+    std::string_view sound, effect;  // at the giver
+    std::string_view landingSound, landingEffect;
+    bool jumpsForGame = true;  // the game's player hears the jump too
+    bool toCurtain = false;
+};
+
+Ref<engine::Sequence> ZPredefinedAnim::Carry(SceneObject& copy, ZElementName item, Ref<engine::Tween> move,
+                                             float height) {
+    const auto steps = Begin()->Append(move);
+    auto* icon = copy.Get<ZEraseFlyElement>();
+    if (!icon) return steps;
+    icon->SetElement(*ZEraseElementFactory::Create(item));
+    return steps->Join(icon->FlyUpWithDuration(move->Duration(), height));
 }
 
-ZPredefinedAnim::Flight ZPredefinedAnim::FlyToTargetPoint(ZEraseElement&, ZCoordinate, ZElementName) {
-    return {};
+ZPredefinedAnim::Flight ZPredefinedAnim::ThrowItem(ZEraseElement& giver, Vector3 end, ZElementName item,
+                                                   const Throw& how) {
+    if (IsHeadless()) return {};
+    const ZCoordinate at = giver.coordinate();
+    const int segments = FlightSegments(MiddleOf(at), end, Timing().Collection_Fly_Seg, 60);
+    const float seconds = SecondsOf(segments), airborne = seconds - 0.16f;
+    const auto fly = [=, this, kind = giver.name()](SceneObject& copy) {
+        const float height = 256 * static_cast<float>(segments) / 40;
+        const auto steps = Carry(copy, item, TransformTween::MoveLocal(*copy.transform, end, airborne), height);
+        if (how.toCurtain) {
+            // It shrinks as if for the whole time, but is gone before that.
+            const float size = engine::Lerp(1, 0.6f, Eased(EaseKind::OutSine, airborne / seconds));
+            steps->Join(
+                TransformTween::Scale(*copy.transform, Vector3::One() * size, airborne)->Ease(EaseKind::OutSine));
+            ZEventManager::Instance().Send(GameEvents::CurtainRopeAnimEvent::Create(kind, seconds));
+        }
+        how.jumpsForGame ? PlayAudio("m_drop_jump") : SendSound("m_drop_jump");
+    };
+    const auto steps = Begin()->AppendCall([=, this, giver = Ref(&giver)] {
+        if (!how.toCurtain) ReleaseElementView(*giver);
+        PlayAudio(how.sound);
+        FxWithDuration(how.effect, at, 1);
+        FxWithDuration("fx_fly_target", at, how.toCurtain ? airborne : seconds + 0.1f, 0, fly);
+    });
+    steps->InsertCall(seconds - 0.24f, [=, this] {
+        FxWithDuration(how.landingEffect, end.XY(), 2);
+        PlayAudio(how.landingSound);
+    });
+    return {Unit(steps), segments};
 }
 
-EraseAnim ZPredefinedAnim::FlyToCurtain(ZEraseElement&, ZEraseCurtainElement&) {
-    return {};
+ZPredefinedAnim::Flight ZPredefinedAnim::CollectionGen(ZEraseElement& generator, ZCoordinate target,
+                                                       ZElementName item) {
+    return ThrowItem(generator, MiddleOf(target), item,
+                     {"m_drop_basket", "FX_collection_gen", "m_drop_landing", "FX_tishi"});
 }
 
-float ZPredefinedAnim::BubbleMachineErase(ZEraseElement&, ZEraseMap&, std::span<ZEraseElement* const>) {
-    return 0;
+ZPredefinedAnim::Flight ZPredefinedAnim::GiftBox(ZEraseElement& box, ZCoordinate target, ZElementName item) {
+    return ThrowItem(box, MiddleOf(target), item, {"m_gift_box", "FX_gift_1", "m_combine", "fx_tihuan_baozha"});
 }
 
-EraseAnim ZPredefinedAnim::FlyToCurrency(ZEraseElement&) {
-    return {};
+ZPredefinedAnim::Flight ZPredefinedAnim::FlyToTargetPoint(ZEraseElement& generator, ZCoordinate target,
+                                                          ZElementName item) {
+    return ThrowItem(generator, MiddleOf(target), item,
+                     {"m_gift_box", "FX_gift_1", "m_combine", "fx_tihuan_baozha", false});
 }
 
-EraseAnim ZPredefinedAnim::Collection1Collect(ZEraseElement&, float, bool, int) {
-    return {};
+ZPredefinedAnim::Flight ZPredefinedAnim::CurtainFlyAnim(ZEraseElement& element, Vector3 end, ZElementName item) {
+    return ThrowItem(element, end, item, {.landingSound = "m_combine", .jumpsForGame = false, .toCurtain = true});
 }
 
-EraseAnim ZPredefinedAnim::PlayFlyToTarget(ZEraseElement&) {
-    return {};
+EraseAnim ZPredefinedAnim::FlyToCurtain(ZEraseElement& element, ZEraseCurtainElement& curtain) {
+    const auto* view = ViewOf<ZEraseCurtainElementView>(curtain);
+    return view ? CurtainFlyAnim(element, view->_flyToPos, element.name()).anim : nullptr;
 }
 
-EraseAnim ZPredefinedAnim::BreadCollect(ZEraseElement&) {
-    return {};
-}
+float ZPredefinedAnim::BubbleMachineErase(ZEraseElement& machine, ZEraseMap&, std::span<ZEraseElement* const> targets) {
+    if (IsHeadless()) return 0;
+    if (const Weak view = ViewOf<ZEraseBubbleMachineView>(machine)) {
+        const int level = machine.GetCommonValue(ZEraseElement::CommonIntKey::LEVEL);
+        if (level == 3) {
+            view->PlayAnimation("BubbleMachine_Trigger2", [view, level] { view->ShowLevel(level); });
+        } else {
+            view->PlayAnimation("BubbleMachine_Trigger1");
+            view->ShowLevel(level);
+            PlayAudio("m_bubblemaker_water");
+        }
+    }
 
-EraseAnims ZPredefinedAnim::BonusModeTurnSpecial(ZEraseElement&, ZEraseElement&, float) {
-    return {};
+    const std::vector<ZCoordinate>& nozzles = machine.GetCoordinates();
+    float seconds = 0;  // the first bubble's, for all
+    for (size_t i = 0; i < targets.size() && !nozzles.empty(); ++i) {
+        const Ref target = targets[i];
+        if (!target) continue;
+        const ZCoordinate from = nozzles[i % nozzles.size()];
+        const Vector3 end = MiddleOf(target->coordinate());
+        if (seconds == 0) seconds = SecondsOf(FlightSegments(MiddleOf(from), end, Timing().Bubble_Fly_Seg, 70));
+        FxWithDuration("fx_fly_target", from, seconds + 0.05f, 0, [=, this](SceneObject& copy) {
+            auto move = ViewOf(*target) ? ZEraseTweenExtension::DoElementChase(*copy.transform, *target, seconds)
+                                        : TransformTween::MoveLocal(*copy.transform, end, seconds);
+            Carry(copy, ZElementName::BUBBLE, std::move(move), 256);
+            PlayAudio("m_drop_jump");
+        });
+    }
+    if (seconds > 0) PlayAudio("m_bubblemaker_bubble");
+    return seconds;
 }
 
 }  // namespace game

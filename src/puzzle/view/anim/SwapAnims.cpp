@@ -1,47 +1,117 @@
-// Not yet: the board has no views, so these builders give what they give while isEmptyAnim is set.
-
-#include "puzzle/view/anim/ZPredefinedAnim.h"
+#include "engine/core/Random.h"
+#include "puzzle/view/anim/AnimTerms.h"
+#include "puzzle/view/elements/SimpleViews.h"
 
 namespace game {
+namespace {
 
-EraseAnim ZPredefinedAnim::Swap(ZEraseElement&, bool, bool) {
-    return {};
+void MoveToSortingLayer(const ZEraseElement& piece, std::string_view layer) {
+    ZEraseElementView* view = ViewOf(piece);
+    if (!view) return;
+    for (const Weak<engine::Renderer>& renderer : view->renders()) {
+        if (renderer) renderer->sortingLayer = layer;
+    }
 }
 
-EraseAnim ZPredefinedAnim::SwapEffect(ZEraseElement&, bool) {
+}  // namespace
+
+EraseAnim ZPredefinedAnim::Swap(ZEraseElement& element, bool isFrom, bool checkEnd) {
+    ZEraseElementView* view = ViewOf(element);
+    if (IsHeadless() || !view) return {};
+    KillHintBounce(view->root());
+    if (!isFrom) view->PlaySwapAnim();
+
+    const Ref piece = &element;
+    const auto steps = Begin()->AppendCall([piece, isFrom] {
+        PlayAudio(piece->cfg().MoveSound.empty() ? "m_exchange" : piece->cfg().MoveSound);
+        if (ViewOf(*piece)) ViewOf(*piece)->EndBounce();
+        if (!isFrom) MoveToSortingLayer(*piece, ZEraseDefine::ORDER_LAYER_EFFECT);
+    });
+    steps->Append(MoveView(element, element.coordinate(), SecondsOf(Timing().SWAP_SEG)));
+    return Unit(steps->AppendCall([piece, isFrom, checkEnd] {
+        if (!isFrom) MoveToSortingLayer(*piece, ZEraseDefine::ORDER_LAYER_ELEMENT);
+        if (checkEnd && ViewOf(*piece)) ViewOf(*piece)->SetPosition(piece->coordinate());
+    }));
+}
+
+EraseAnim ZPredefinedAnim::SwapEffect(ZEraseElement& element, bool horizontal) {
+    const ZCoordinate at = element.coordinate();
+    FxWithDuration("fx_cuowu", at, 0.6f, 0, [=, piece = Ref(&element)](SceneObject& effect) {
+        if (!horizontal) effect.transform->SetLocalAngles({0, 0, 90});
+        if (const ZEraseElementView* view = ViewOf(*piece))
+            effect.transform->SetLocalPosition((view->transform->LocalPosition() + MiddleOf(at)) / 2);
+    });
     return {};
 }
 
 EraseAnim ZPredefinedAnim::SpecialSwapEffect(ZCoordinate, ZCoordinate) {
-    return {};
+    return After(0, [] { PlayAudio("m_combine_special"); });
 }
 
-EraseAnim ZPredefinedAnim::HintNormal(Cells, ZCoordinate, ZCoordinate) {
-    return {};
+void ZPredefinedAnim::ShowTapEffect(ZCoordinate cell, bool canSwap) {
+    if (IsHeadless()) return;
+    HideTapEffect();
+    if (canSwap) _tapEffect = &Lend("TapEffect", cell.ToMapPosition());
+    PlayElementTap(cell);
 }
 
-EraseAnim ZPredefinedAnim::HintMerge(Cells, ZCoordinate, ZCoordinate) {
-    return {};
+void ZPredefinedAnim::HideTapEffect() {
+    GiveBack(std::exchange(_tapEffect, nullptr));
 }
 
-EraseAnim ZPredefinedAnim::HintSpecial(Cells, ZCoordinate, ZCoordinate) {
-    return {};
+void ZPredefinedAnim::PlayElementTap(ZCoordinate cell) {
+    ZEraseElement* top = _eraseMap ? _eraseMap->GetTopElement(cell) : nullptr;
+    if (!top || !ViewOf(*top)) return;
+    PlayClip(*top, top->cfg().TapAnim, top->cfg().TapUnderLayer == 1);
+    FxWithDuration(top->cfg().TapFx, cell, 2);
 }
 
-void ZPredefinedAnim::HideHint() {}
-
-void ZPredefinedAnim::ShowTapEffect(ZCoordinate, bool) {}
-
-void ZPredefinedAnim::HideTapEffect() {}
-
-EraseAnim ZPredefinedAnim::Shuffle(ZEraseElement&) {
-    return {};
+// The pieces leave one by one, swirl round the middle, and arrive together.
+EraseAnim ZPredefinedAnim::Shuffle(ZEraseElement& element) {
+    const ZEraseElementView* view = ViewOf(element);
+    if (IsHeadless() || !view) return {};
+    const Vector2 middle = _mapBoard->GetMapBoardCenter() + Vector2{2, 2};
+    const Vector2 offset = view->transform->LocalPosition().XY() - middle;
+    const Vector2 swirl = middle + (offset + Vector2{-offset.y, offset.x}) / 2;
+    const float late = SecondsOf(engine::Random::Int(5, 20));
+    const auto move = ZEraseTweenExtension::DoBezier(
+        *view->transform, ToVector3(swirl), ToVector3(middle), MiddleOf(element.coordinate()),
+        SecondsOf(Timing().Shuff_Animation_Seg) - late, engine::Space::Self);
+    return Unit(
+        Begin()->Insert(SecondsOf(Timing().Shuff_Animation_Waite_Seg) + late, move->Ease(EaseKind::OutBack, 0.8f)));
 }
 
 EraseAnim ZPredefinedAnim::ShuffleFx() {
+    if (IsHeadless()) return {};
+    const float seconds = SecondsOf(Timing().Shuff_Animation_Seg) + SecondsOf(Timing().Shuff_Animation_Waite_Seg);
+    FxWithDuration("fx_ui_dj_A", _mapBoard->GetMapBoardCenter(), seconds);
+    PlayAudio("m_shuffle");
     return {};
 }
 
-void ZPredefinedAnim::ChangeRootIconLayer(ZEraseElement&) {}
+EraseAnim ZPredefinedAnim::Appearance(ZEraseElement& element, float delay) {
+    const Weak view = ViewOf(element);
+    if (!_mapBoard || !view) return {};
+    view->transform->SetLocalScale({});
+    const auto steps = Begin()->AppendCall([view] { view->SetVisiable(true); });
+    steps->Append(ScaleView(element, Vector3::One(), 0.3f)->Ease(EaseKind::OutBack, 1.7f));
+    for (engine::SpriteRenderer* sprite : view->sceneObject->AllBelow<engine::SpriteRenderer>()) {
+        steps->Join(sprite->TweenAlpha(std::exchange(sprite->colour.a, 0), 0.4f));
+    }
+    steps->Delay(delay);
+    return Unit(steps);
+}
+
+EraseAnim ZPredefinedAnim::Disappear(ZEraseElementView& view, float duration) {
+    if (!_mapBoard || !view.sceneObject) return {};
+    const auto steps = Begin();
+    for (engine::SpriteRenderer* sprite : view.sceneObject->AllBelow<engine::SpriteRenderer>())
+        steps->Join(sprite->TweenAlpha(0, duration));
+    return Unit(steps);
+}
+
+void ZPredefinedAnim::ChangeRootIconLayer(ZEraseElement& element) {
+    if (auto* view = ViewOf<ZErasePlainElementView>(element)) view->ChangeRootIconLayer(element.layer());
+}
 
 }  // namespace game

@@ -20,6 +20,7 @@ public:
     ZAnimationPlayer& OnAnimationFinish(std::function<void()> action);
 
     bool isRunning() const { return !_animUnits.empty(); }
+    float elapsedTime() const { return _elapsedTime; }
 
 protected:
     void OnFrame() override;

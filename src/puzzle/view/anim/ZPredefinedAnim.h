@@ -1,15 +1,22 @@
 #pragma once
 
-#include "foundation/Engine.h"
 #include "puzzle/core/board/ZCoordinate.h"
 #include "puzzle/view/anim/IEraseAnim.h"
+#include "puzzle/view/anim/IGameDisplay.h"
 
 #include <array>
+#include <map>
 #include <span>
 #include <string_view>
 
+namespace engine {
+class Sequence;
+class Tween;
+}  // namespace engine
+
 namespace game {
 
+class ZAnimationPlayer;
 class ZEraseCurtainElement;
 class ZEraseElement;
 class ZEraseElementView;
@@ -20,47 +27,96 @@ class ZEraseRuntimeData;
 struct ZEraseMsg;
 enum class ZElementName : uint32_t;
 
+namespace FrameAnim {
+class WindAnimPlayer;
+}
+
 // Builds what is seen of each event on the board, after the rules have changed the model. It is the rules' only way to
-// the views. Delays are seconds; counts of ticks are whole numbers.
+// the views. Delays are seconds; counts of ticks are whole numbers. What a builder gives stands still until it is
+// played; what it starts beside that runs at once, and the player doesn't wait for it.
 //
-// While isEmptyAnim is set, builders give nothing and flights take no time. A library without a board view is so from
-// the start.
+// While isEmptyAnim is set, builders give nothing and flights take no time. So it is without a board view.
 class ZPredefinedAnim : public Object {
 public:
     using Cells = std::span<const ZCoordinate>;
     using Ticks = std::span<const int>;
+    using Action = std::function<void()>;
 
-    ZPredefinedAnim();
-    explicit ZPredefinedAnim(ZEraseMapBoard&) : ZPredefinedAnim() {}
+    explicit ZPredefinedAnim(ZEraseMapBoard* board = nullptr);
     ~ZPredefinedAnim() override;
 
-    void Init(ZEraseRuntimeData& runtime);
+    // Without a display nothing flies to it, and every target counts as still wanted.
+    void Init(IGameDisplay* display, ZEraseRuntimeData& runtime);
     void SetCurrentMap(ZEraseMap& map);
 
+    // Before the board goes: ends all that it has begun, gives every effect back, and lets go of the board. Any of its
+    // own callbacks may be the cause.
+    void Close();
+
+    ZEraseMapBoard* mapBoard() const;
+    ZAnimationPlayer* player() const;
+    IGameDisplay* gameUI() const { return _gameUI; }
     ZEraseRuntimeData* runtimeData() const { return _runtimeData.Get(); }
     ZEraseMap* eraseMap() const { return _eraseMap.Get(); }
 
-    bool isEmptyAnim = true;
+    bool isEmptyAnim;
 
-    // Not yet: what the views and the controller ask for.
-    void FxWithDuration(const std::string& /*effect*/, ZCoordinate, float /*seconds*/, float /*delay*/,
-                        std::nullptr_t /*onBegin*/ = {}, std::nullptr_t /*onFinish*/ = {}, Transform* /*parent*/ = {}) {
-    }
-    void FxWithDurationCurtain(const std::string& /*effect*/, ZCoordinate, float /*seconds*/, float /*delay*/) {}
-    EraseAnim Appearance(ZEraseElement&, float /*delay*/) { return {}; }
-    EraseAnim Disappear(ZEraseElementView&, float /*seconds*/) { return {}; }
+    // What all builders share: ZPredefinedAnim.cpp. Only the two for views heed isEmptyAnim.
+
+    using FxBegin = std::function<void(SceneObject& effect)>;
+    using FxFinish = std::function<void(SceneObject* effect)>;  // null when somebody has destroyed it
+    using WindBegin = std::function<void(FrameAnim::WindAnimPlayer& wind)>;
+
+    // Shows a pooled effect on the board, or at the origin of a parent, and gives it back unless told not to. It never
+    // finishes in the frame in which it begins; one of duration 0 stays until its particles have run out. An empty
+    // object stands in for a missing template, so the callbacks always come. What they throw goes no further.
+    void FxWithDuration(std::string_view name, ZCoordinate cell, float duration, float delay = 0, FxBegin begin = {},
+                        FxFinish finish = {}, Transform* parent = nullptr, bool reGet = false, bool autoRecycle = true);
+    void FxWithDuration(std::string_view name, Vector2 position, float duration, float delay = 0, FxBegin begin = {},
+                        FxFinish finish = {}, Transform* parent = nullptr, bool reGet = false, bool autoRecycle = true);
+    // At the cell's lower edge.
+    void FxWithDurationCurtain(std::string_view name, ZCoordinate cell, float duration, float delay = 0,
+                               FxBegin begin = {}, FxFinish finish = {}, Transform* parent = nullptr,
+                               bool autoRecycle = true);
+    void FrameAnimWithDuration(std::string_view name, ZCoordinate cell, float duration, float delay, WindBegin begin,
+                               FxFinish finish = {}, Transform* parent = nullptr);
+    void FlashCellGround(ZCoordinate cell, float delay = 0);
+    void TweenDelay(Action callback, float seconds);
+    static void PlayAudio(std::string_view name);  // for the puzzle's player and the game's; no name is no sound
+
+    ZEraseElementView* CreateElementView(ZEraseElement& element);  // null for a piece that has left the board
+    void ReleaseElementView(ZEraseElement& element);
+    static void PlayAnimToAllUnderLayer(ZEraseElement& top, std::string_view animation);
+    static void KillHintBounce(Transform* nudged);
+
+    bool NeedCollectTarget(ZElementName kind) const;
+    bool NeedFlyTarget(ZElementName kind) const;
+    static void AppendIncreaseTarget(ZEraseElement& element, engine::Sequence* steps);
+    static void IncreaseTargetDisplay(ZLvTarget target);
+    static void SyncTargetNeedDisplay(ZLvTarget target);
+    static void IncreaseCurrencyDisplay(ZEraseElement& element);
+    static Vector2 GetUIPos(Vector3 world);  // in pixels from the middle of the screen
 
     // Erasing, changing and combining: EraseAnims.cpp
+
+    ZPredefinedAnim& AppendCommonErase(ZEraseElement& element, engine::Sequence& steps);
+    ZPredefinedAnim& AppendEraseFx(ZEraseElement& element, engine::Sequence* steps = nullptr);  // else at once
 
     EraseAnim NormalErase(ZEraseElement& element, float delay, bool isPatternMatch, int combo);
     EraseAnim CoinErase(ZEraseElement& element, bool isBonusMode);
     EraseAnim NoEffectErase(ZEraseElement& element, bool immediate);
     EraseAnim EraseElement(ZEraseElement& element, float delay);
     EraseAnim EraseWithFx(ZEraseElement& element, std::string_view effect, std::string_view sound, float delay);
+    Ref<engine::Sequence> EraseElementTween(ZEraseElement& element, float delay);
     EraseAnims EraseWithCfg(ZEraseElement& element, float delay);
     EraseAnims EraseWithCfgWithoutAnim(ZEraseElement& element);
     EraseAnims FlyTargetAndEraseWithFx(ZEraseElement& element, float eraseDelay);
 
+    Ref<engine::Sequence> ModifyElementTween(ZEraseElement& old, ZEraseElement& made, float delay, std::string effect,
+                                             std::string sound, std::string animation, bool onLowerLayers);
+    EraseAnims DecreaseLayerModify(ZEraseElement& old, ZEraseElement& made, float seconds);
+    EraseAnims ModifyWithFx(ZEraseElement& old, ZEraseElement& made, std::string effect, float delay,
+                            std::string sound);
     EraseAnims ModifyWithCfg(ZEraseElement& old, ZEraseElement& made, float delay);
     EraseAnims ModifyColorBox(ZEraseElement& old, ZEraseElement& made, float delay);
     EraseAnims JewelryBoxClose(ZEraseElement& old, ZEraseElement& made, float delay);
@@ -68,7 +124,6 @@ public:
     EraseAnims ModifySpreadSandJar(ZEraseElement& old, ZEraseElement& made, float delay);
     EraseAnims ModifyBooster(ZEraseElement& old, ZEraseElement& made, float delay);
     EraseAnims ModifyDirectly(ZEraseElement& old, ZEraseElement& made, float delay);
-    EraseAnims SandLevelDown(ZEraseElement& old, ZEraseElement& made, float delay);
     EraseAnims MagicTurnElement(ZEraseElement& old, ZEraseElement& made, float delay);
     EraseAnims PlayUniversalAnim(ZEraseElement& generator);
     EraseAnim NormalModifyCollect(ZEraseElement& old);
@@ -77,14 +132,29 @@ public:
     EraseAnims CombieErase(ZEraseElement& element, uint32_t groupId);
     EraseAnims CombieTurn(ZEraseElement& special, float delay);
 
-    // Specials going off: BlastAnims.cpp
+    // Bombs and colour specials, and how they shove the pieces around them: BlastAnims.cpp
 
-    // The left and right ends of three rows, then the lower and upper ends of three columns.
-    using ThreeLineEdges = std::array<std::array<int, 3>, 4>;
+    void PushCell(ZCoordinate cell, Vector2 force, float delay);
+    void BombAreaPush(ZCoordinate center, int range, float force, float speed, float delay);
+    void LinePush(ZCoordinate start, ZDirection direction, int length, float speed, int range, float force, float delay,
+                  bool includeStart);
 
     EraseAnims BombErase(ZEraseElement& bomb, Cells blasted);
     EraseAnims SuperBombErase(ZEraseElement& center, ZEraseElement& other, Cells blasted);
     EraseAnim SmallCrossErase(ZEraseElement& square);
+    EraseAnim SquareErase(ZEraseElement& square);
+    EraseAnim Square3x3Erase(ZEraseElement& square);
+    EraseAnims FullScreenErase(ZEraseElement& from, ZEraseElement& to);
+    EraseAnims MagicErase(ZEraseElement& center, ZEraseElement& magic, Cells targets, Ticks delays, Ticks rayTimes,
+                          int exploreTime, int color);
+
+    // Rockets: LineAnims.cpp. An end is where one stops, far outside the board when nothing is in its way.
+
+    // The left and right ends of three rows, then the lower and upper ends of three columns.
+    using ThreeLineEdges = std::array<std::array<int, 3>, 4>;
+
+    EraseAnim RocketLineH(ZCoordinate center, ZCoordinate left, ZCoordinate right, float delay, int color);
+    EraseAnim RocketLineV(ZCoordinate center, ZCoordinate up, ZCoordinate down, float delay, int color);
     EraseAnims LineHErase(ZEraseElement& element, ZCoordinate left, ZCoordinate right, int color, bool removeView,
                           bool hasBomb, std::string_view effect);
     EraseAnims LineVErase(ZEraseElement& element, ZCoordinate up, ZCoordinate down, int color, bool removeView,
@@ -93,24 +163,53 @@ public:
                          ZCoordinate down);
     EraseAnims ThreeLineErase(ZEraseElement& center, ZEraseElement& other, const ThreeLineEdges& edges,
                               std::string_view animation);
-    EraseAnims FullScreenErase(ZEraseElement& from, ZEraseElement& to);
-    EraseAnims MagicErase(ZEraseElement& center, ZEraseElement& magic, Cells targets, Ticks delays, Ticks rayTimes,
-                          int exploreTime, int color);
 
-    // Planes and boosters: PlaneAnims.cpp
-
-    // `index` is the launch slot of one of three planes, else -1; `flying` is a plane that turns to a new target.
-    EraseAnim FlyPlane(ZEraseElement& square, std::string_view effect, ZCoordinate target, ZEraseFlow& flow,
-                       int segments, int index, SceneObject* flying);
-    EraseAnim FlyTarget(ZEraseElement& from, ZEraseElement& to, std::string_view animation, ZCoordinate target,
-                        ZEraseFlow& flow);
-    EraseAnim Hammer(ZCoordinate cell, float seconds);
+    EraseAnim RocketLineHProp(ZCoordinate center, ZCoordinate right, float delay);
+    EraseAnim RocketLineVProp(ZCoordinate center, ZCoordinate up, float delay);
     EraseAnims LineHPropErase(ZCoordinate cell, ZCoordinate right);
     EraseAnims LineVPropErase(ZCoordinate cell, ZCoordinate up);
 
+    // Planes, and the boosters that come from the display: PlaneAnims.cpp
+
+    // `index` is the launch slot of one of three planes, else -1; `flying` is a plane that turns to a new target. It
+    // does so when its cell is empty half way, if the flow has another for it; that one is then hit too.
+    EraseAnim FlyPlane(ZEraseElement& square, std::string_view effect, ZCoordinate target, ZEraseFlow& flow,
+                       int segments, int index, SceneObject* flying);
+    void SquareFly(ZEraseElement& square, std::string_view effect, ZCoordinate target, ZEraseFlow& flow, float seconds,
+                   int index, SceneObject* flying);
+    void DoFly(ZEraseElement& square, ZCoordinate target, ZEraseFlow& flow, Vector3 from, float seconds, int index,
+               SceneObject& plane);
+    static Vector3 SquareFlyCurve(Vector2 start, Vector2 end);  // the control point
+
+    EraseAnim FlyTarget(ZEraseElement& from, ZEraseElement& to, std::string_view animation, ZCoordinate target,
+                        ZEraseFlow& flow);
+    EraseAnim Hammer(ZCoordinate cell, float seconds);
+
+    struct Strike {
+        EraseAnim anim;
+        float duration = 0;  // until it hits
+
+        BOOST_DESCRIBE_CLASS(Strike, (), (anim, duration), (), ())
+    };
+    Strike EnergySpade(ZEraseFlow& flow, ZCoordinate cell);
+
     // Flights: FlightAnims.cpp
 
-    // The rules keep the cell that it flies to blocked for that long.
+    // To the counter of the piece's target, which rises when it arrives. `start` is in the world; zero is the cell.
+    EraseAnim FlyToTarget(ZEraseElement& element, bool removeOldView, float delay);
+    EraseAnim FlyToTarget(ZEraseElement& element, bool removeOldView, Vector3 start, float delay);
+    EraseAnim FlyToTarget(ZEraseElement& element, bool removeOldView, Vector3 start, std::string_view effect);
+    EraseAnim FlyToTargetWidget(ZEraseElement& element, bool removeOldView, Vector3 start, float delay);
+    EraseAnim Collection1FlyToTarget(ZEraseElement& element, bool removeOldView, Vector3 start, float delay);
+    EraseAnim Collection1Collect(ZEraseElement& element, float delay, bool isPatternMatch, int combo);
+    EraseAnim FlyToCurrency(ZEraseElement& element);
+    EraseAnim PlayFlyToTarget(ZEraseElement& medicalKit);
+    EraseAnim BreadCollect(ZEraseElement& machine);
+
+    EraseAnims BonusModeTurnSpecial(ZEraseElement& old, ZEraseElement& made, float delay);
+    EraseAnim PlayShineToPosition(ZEraseElement& element, float delay);
+
+    // Across the board. The rules keep the cell that it flies to blocked for that long.
     struct Flight {
         EraseAnim anim;
         int segments = 0;
@@ -120,6 +219,7 @@ public:
     Flight CollectionGen(ZEraseElement& generator, ZCoordinate target, ZElementName item);
     Flight GiftBox(ZEraseElement& box, ZCoordinate target, ZElementName item);
     Flight FlyToTargetPoint(ZEraseElement& generator, ZCoordinate target, ZElementName item);
+    Flight CurtainFlyAnim(ZEraseElement& element, Vector3 end, ZElementName item);
 
     // CurtainFlyAnim to where the curtain's view takes pieces in; nothing if it has no view.
     EraseAnim FlyToCurtain(ZEraseElement& element, ZEraseCurtainElement& curtain);
@@ -128,15 +228,10 @@ public:
     // where its cell has no object.
     float BubbleMachineErase(ZEraseElement& machine, ZEraseMap& map, std::span<ZEraseElement* const> targets);
 
-    EraseAnim FlyToCurrency(ZEraseElement& element);
-    EraseAnim Collection1Collect(ZEraseElement& element, float delay, bool isPatternMatch, int combo);
-    EraseAnim PlayFlyToTarget(ZEraseElement& medicalKit);
-    EraseAnim BreadCollect(ZEraseElement& machine);
-    EraseAnims BonusModeTurnSpecial(ZEraseElement& old, ZEraseElement& made, float delay);
-
     // Obstacles and new pieces: ObstacleAnims.cpp
 
     EraseAnims SandErase(ZEraseElement& sand);
+    EraseAnims SandLevelDown(ZEraseElement& old, ZEraseElement& made, float delay);
     EraseAnims SpreadSandErase(ZEraseElement& sand);
     EraseAnims SpreadSandJarErase(ZEraseElement& jar, Cells sanded);
     EraseAnims GenSpreadSand(ZEraseElement& made, float delay);
@@ -146,12 +241,15 @@ public:
     EraseAnim DropGen(ZEraseElement& made);
     EraseAnims DishErase(ZEraseElement& dish, float delay);
     EraseAnims RainBowErase(ZEraseElement& cake, int color, bool isErased);
+    EraseAnim GetAnimName(ZEraseElement& cake);  // the last puff of one that is eaten up
     EraseAnim Iceberg(ZEraseElement& iceberg, ZCoordinate frozen);
     EraseAnim FlapActive(ZEraseElement& flap, bool active);
     EraseAnim MouseHoleUpdate(ZEraseElement& hole);
-    EraseAnim MouseCollect(ZEraseElement& hole);
+    EraseAnim MouseCollect(ZEraseElement&) { return {}; }
     EraseAnim IncreaseEnergy(ZEraseElement& bomb, float delay);
     EraseAnims RopeShake(ZEraseElement& rope, int ropeIndex, float delay);
+    EraseAnims RopeErase(ZEraseElement&, float) { return {}; }
+    EraseAnims ConveyerMove(ZEraseElement& element);
 
     // The box's view plays the clip at once; the unit shows the effect, if one is named, at its cell.
     EraseAnim SafeBoxHit(ZEraseElement& box, std::string_view clip, std::string_view effect);
@@ -160,30 +258,142 @@ public:
     void LoggersHit(ZEraseElement& loggers, std::string_view effect);
 
     // Gives its view back to the pool, whatever isEmptyAnim says.
-    void ReleaseCurtainView(ZEraseCurtainElement& curtain);
+    static void ReleaseCurtainView(ZEraseCurtainElement& curtain);
 
-    // The player's moves, hints and shuffles: SwapAnims.cpp
+    // The player's moves, shuffles, and the coming and going of a page: SwapAnims.cpp
 
     EraseAnim Swap(ZEraseElement& element, bool isFrom, bool checkEnd);
     EraseAnim SwapEffect(ZEraseElement& element, bool horizontal);
     EraseAnim SpecialSwapEffect(ZCoordinate from, ZCoordinate to);
-    EraseAnim HintNormal(Cells cells, ZCoordinate from, ZCoordinate to);
-    EraseAnim HintMerge(Cells cells, ZCoordinate from, ZCoordinate to);
-    EraseAnim HintSpecial(Cells cells, ZCoordinate from, ZCoordinate to);
-    void HideHint();
-    void ShowTapEffect(ZCoordinate cell, bool canSwap);
+    void ShowTapEffect(ZCoordinate cell, bool canSwap);  // frames the cell if it waits for a second tap
     void HideTapEffect();
+    void PlayElementTap(ZCoordinate cell);
     EraseAnim Shuffle(ZEraseElement& element);
     EraseAnim ShuffleFx();
+    EraseAnim Appearance(ZEraseElement& element, float delay);
+    EraseAnim Disappear(ZEraseElementView& view, float duration);
 
     // If the piece has a plain view, its icon takes the drawing order of the piece's layer.
-    void ChangeRootIconLayer(ZEraseElement& element);
+    static void ChangeRootIconLayer(ZEraseElement& element);
+
+    // Hints: HintAnims.cpp. One stays until it is hidden, and no other shows meanwhile.
+
+    EraseAnim HintNormal(Cells cells, ZCoordinate from, ZCoordinate to);
+    EraseAnim HintMerge(Cells cells, ZCoordinate from, ZCoordinate to) { return HintNormal(cells, from, to); }
+    EraseAnim HintSpecial(Cells cells, ZCoordinate from, ZCoordinate to);
+    void ShowHintLineRender(Cells cells);
+    void HideHint();
+    static std::vector<Vector3> GeneRoundedBorder(const std::vector<Vector3>& closedOutline);
 
 private:
+    enum class Source { Effects, NewEffect, Winds, StandIn };
+    struct Loan {
+        Weak<SceneObject> object;
+        std::string name;
+        Source source;
+    };
+    struct Line;
+    struct Throw;
+    struct Way;
+
+    static constexpr std::string_view kNudgeId = "puzzle_hint_nudge";
+
+    bool IsHeadless() const { return isEmptyAnim || !mapBoard(); }
+
+    // The sequence ends with the board and holds the library until then, so its callbacks may capture `this`.
+    Ref<engine::Sequence> Begin();
+    static EraseAnim Unit(const Ref<engine::Sequence>& steps);  // null for null
+    // A unit of a wait and a callback; nothing while headless.
+    EraseAnim After(float seconds, Action action);
+    void DelayCall(float seconds, Action action);
+
+    // From the pool, which gets it back by GiveBack, or at the latest by Close. Only while there is a board.
+    SceneObject& Lend(std::string_view name, Vector2 position, Transform* parent = nullptr,
+                      Source source = Source::Effects);
+    void GiveBack(SceneObject* effect);
+    void ShowFor(float duration, float delay, std::function<Weak<SceneObject>()> show, FxFinish finish,
+                 bool autoRecycle);
+
+    static void SendSound(std::string_view name);  // for the puzzle's player alone
+    static void PlayClip(ZEraseElement& piece, std::string_view animation, bool onLowerLayers);
+    void ReplaceView(ZEraseElement& old, ZEraseElement& made);
+    void CountIfGoal(ZLvTarget target) const;
+    Vector3 AnchorOnBoard(IGameDisplay::Anchor anchor) const;
+
+    void PlayRowErase(ZEraseElement& piece);
+    EraseAnims Combine(ZEraseElement& piece, uint32_t groupId, Ref<engine::Sequence> steps);
+
+    void Whirl(ZEraseElement& first, ZEraseElement& second, std::string_view animation, float seconds, float delay,
+               WindBegin begin, FxFinish finish = {}, Action loaded = {});
+    void ShootRay(ZCoordinate from, ZCoordinate target, float delay, float flight, float explosion);
+
+    void PushAlong(const Line& line, int range, float delay);
+    void FlashAlong(ZCoordinate center, ZDirection direction, ZCoordinate end, float delay);
+    void Launch(std::string_view effect, ZCoordinate center, ZDirection direction, ZCoordinate end, float delay,
+                bool isRocket);
+    EraseAnim Fire(float delay, Action launch);
+    EraseAnim RocketPair(const Line& line, float delay, int color);
+    EraseAnims LineErase(ZEraseElement& piece, const Line& line, int color, bool removeView, std::string effect);
+    EraseAnims LineBooster(ZCoordinate cell, ZDirection direction, int length, EraseAnim rocket);
+
+    ZCoordinate AimAt(ZCoordinate cell) const;
+    void Impact(std::string_view effect, ZCoordinate cell);
+    void Retarget(ZEraseElement& square, ZEraseFlow& flow, SceneObject& plane, engine::Tween& flight);
+
+    Way WayToCounter(const ZEraseElement& piece, float speed, float least, float most) const;
+    EraseAnim TakeOff(ZEraseElement& piece, bool removeOldView, Vector3 start, float delay, std::string effect,
+                      float life, Transform* parent, FxBegin fly);
+    void FlyCopy(ZEraseElement& piece, Transform& copy, const Way& way, float swing, Ref<engine::Tween> lift);
+    EraseAnim PopOut(ZEraseElement& giver, Ref<ZEraseElement> given, std::string_view effect,
+                     std::function<bool()> isWanted);
+    void Trail(std::string_view effect, Vector3 from, Vector3 to, float afterglow);
+    Flight ThrowItem(ZEraseElement& giver, Vector3 end, ZElementName item, const Throw& how);
+    Ref<engine::Sequence> Carry(SceneObject& copy, ZElementName item, Ref<engine::Tween> move, float height);
+
+    EraseAnims Grow(ZEraseElement& floor, std::string_view effect, int segments, Action first, Action last);
+
+    Weak<ZEraseMapBoard> _mapBoard;
+    Weak<IGameDisplay> _gameUI;
     Ref<ZEraseRuntimeData> _runtimeData;
     Ref<ZEraseMap> _eraseMap;
+    std::map<int32_t, Loan> _loans;  // by the id of the object
 
-    BOOST_DESCRIBE_CLASS(ZPredefinedAnim, (), (Init, SetCurrentMap, runtimeData, eraseMap, isEmptyAnim), (), ())
+    uint32_t _combieGroupId = 0;
+    uint32_t _combieCount = 0;
+
+    Ref<engine::Sequence> _hintSeq;
+    std::vector<Weak<SceneObject>> _flashCells;
+    Weak<SceneObject> _fxSpecialHint, _hintBorder, _tapEffect;
+
+    // clang-format off
+    BOOST_DESCRIBE_CLASS(
+        ZPredefinedAnim, (),
+        (Init, SetCurrentMap, mapBoard, player, gameUI, runtimeData, eraseMap, isEmptyAnim,
+         (void(std::string_view, ZCoordinate, float, float, FxBegin, FxFinish, Transform*, bool, bool)) FxWithDuration,
+         (void(std::string_view, Vector2, float, float, FxBegin, FxFinish, Transform*, bool, bool)) FxWithDuration,
+         FxWithDurationCurtain, FrameAnimWithDuration, FlashCellGround, TweenDelay, PlayAudio, CreateElementView,
+         ReleaseElementView, PlayAnimToAllUnderLayer, KillHintBounce, NeedCollectTarget, NeedFlyTarget,
+         AppendIncreaseTarget, IncreaseTargetDisplay, SyncTargetNeedDisplay, IncreaseCurrencyDisplay, GetUIPos,
+         AppendCommonErase, AppendEraseFx, NormalErase, CoinErase, NoEffectErase, EraseElement, EraseWithFx,
+         EraseElementTween, EraseWithCfg, EraseWithCfgWithoutAnim, FlyTargetAndEraseWithFx, ModifyElementTween,
+         DecreaseLayerModify, ModifyWithFx, ModifyWithCfg, ModifyColorBox, JewelryBoxClose, ModifyRopeHead,
+         ModifySpreadSandJar, ModifyBooster, ModifyDirectly, MagicTurnElement, PlayUniversalAnim, NormalModifyCollect,
+         CombieToSpecial, CombieErase, CombieTurn, PushCell, BombAreaPush, LinePush, BombErase, SuperBombErase,
+         SmallCrossErase, SquareErase, Square3x3Erase, FullScreenErase, MagicErase, RocketLineH, RocketLineV,
+         LineHErase, LineVErase, LineCross, ThreeLineErase, RocketLineHProp, RocketLineVProp, LineHPropErase,
+         LineVPropErase, FlyPlane, SquareFly, DoFly, SquareFlyCurve, FlyTarget, Hammer, EnergySpade,
+         (EraseAnim(ZEraseElement&, bool, float)) FlyToTarget,
+         (EraseAnim(ZEraseElement&, bool, Vector3, float)) FlyToTarget,
+         (EraseAnim(ZEraseElement&, bool, Vector3, std::string_view)) FlyToTarget,
+         FlyToTargetWidget, Collection1FlyToTarget, Collection1Collect, FlyToCurrency, PlayFlyToTarget, BreadCollect,
+         BonusModeTurnSpecial, PlayShineToPosition, CollectionGen, GiftBox, FlyToTargetPoint, CurtainFlyAnim,
+         BubbleMachineErase, SandErase, SandLevelDown, SpreadSandErase, SpreadSandJarErase, GenSpreadSand,
+         GardenGenSpreadSand, GenJam, SimpleGen, DropGen, DishErase, RainBowErase, GetAnimName, Iceberg, FlapActive,
+         MouseHoleUpdate, MouseCollect, IncreaseEnergy, RopeShake, RopeErase, ConveyerMove, Swap, SwapEffect,
+         SpecialSwapEffect, ShowTapEffect, HideTapEffect, PlayElementTap, Shuffle, ShuffleFx, Appearance, Disappear,
+         HintNormal, HintMerge, HintSpecial, ShowHintLineRender, HideHint, GeneRoundedBorder),
+        (), ())
+    // clang-format on
 };
 
 }  // namespace game

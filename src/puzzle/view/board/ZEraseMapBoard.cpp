@@ -35,7 +35,7 @@ void ZEraseMapBoard::OnCreated() {
     _dropDriver = sceneObject->Get<ZEraseDropDriver>();
     _input = sceneObject->FirstBelow<ZEraseInputBoard>();
     _mapGrids = {sceneObject->FirstBelow<ZEraseMapGrid>()};
-    _prefinedAnim = MakeRef<ZPredefinedAnim>(*this);
+    _prefinedAnim = MakeRef<ZPredefinedAnim>(this);
 }
 
 ZPredefinedAnim& ZEraseMapBoard::prefinedAnim() const {
