@@ -11,6 +11,7 @@
 #include "platform/android/NativeCaller.h"
 #include "platform/android/NativeCenter.h"
 #include "platform/android/PhotoUtil.h"
+#include "platform/android/TextField.h"
 #include "platform/audio/AudioTypes.h"
 #include "platform/device/DebugHelper.h"
 #include "platform/device/DeviceIdUtil.h"
@@ -33,7 +34,7 @@ void AddPlatformTypes() {
     engine::Types::Add<SDKManager, SDKManagerEventParam, ZSDKManager, SDKBase, SDKForAndroid, GameMessageManager>();
     engine::Types::Add<GoogleIAB, GoogleAdTrack, GoogleAuthMessageReciever, FacebookUtil>();
     engine::Types::Add<AndroidPermissionHandler, PhotoUtil, PhotoResultHandler, veyraPhotoUtil, AndroidKeyboard,
-                       ClipboardManager, IosNativeInput>();
+                       ClipboardManager, IosNativeInput, TextField>();
     engine::Types::Add<DeviceIdUtil, DebugHelper>();
     AddAudioTypes();
     AddVideoTypes();

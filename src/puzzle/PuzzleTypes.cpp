@@ -17,7 +17,7 @@ void AddPuzzleTypes() {
     AddPuzzleRuleTypes();
     AddPuzzleLevelTypes();
     AddPuzzleViewTypes();
-    engine::Types::Add<ZAudioManager, ZAudioLogic>();
+    engine::Types::Add<ZAudioManager, ZAudioLogic, GameEvents::ButtonSound>();
 }
 
 }  // namespace game

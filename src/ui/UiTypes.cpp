@@ -5,6 +5,9 @@ namespace game {
 void AddUiTypes() {
     AddUiRootTypes();
     AddUiViewTypes();
+    AddUiControlTypes();
+    AddUiInputTypes();
+    AddUiTweenTypes();
     AddUiUtilTypes();
     AddUiListTypes();
 }

@@ -7,6 +7,9 @@ void AddUiTypes();
 // Its parts, each in a file of its own since listing compiles slowly.
 void AddUiRootTypes();
 void AddUiViewTypes();
+void AddUiControlTypes();
+void AddUiInputTypes();
+void AddUiTweenTypes();
 void AddUiUtilTypes();
 void AddUiListTypes();
 

@@ -2,6 +2,7 @@
 
 #include "config/ClientConfig.h"
 #include "config/Language.h"
+#include "foundation/components/UIStringBuilderNoWrapLabel.h"
 #include "foundation/text/Format.h"
 
 #include <algorithm>
@@ -58,6 +59,20 @@ std::string StyleText(int64_t millisecond, TimeStyle style, bool utc) {
     return DurationText(millisecond, style);
 }
 
+void AppendDuration(UIStringBuilderNoWrapLabel& label, const DurationParts& d, TimeStyle style) {
+    if (style == DDHHMMSS || style == HHMMSS) {
+        label.AppendIntNumber(d.totalHours, 2).AppendChar(':').AppendIntNumber(d.minutes, 2);
+        label.AppendChar(':').AppendIntNumber(d.seconds, 2);
+    } else if (style == DDHHMM || style == HHMM) {
+        label.AppendIntNumber(d.totalHours, 2).AppendChar(':').AppendIntNumber(d.minutes, 2);
+    } else if (style == MMSS) {
+        label.AppendIntNumber(d.totalMinutes, 2).AppendChar(':').AppendIntNumber(d.seconds, 2);
+    } else {
+        label.AppendIntNumber(d.totalSeconds, 2);
+        if (style != SS) label.AppendChar('.').AppendIntNumber(d.milliseconds, 4);
+    }
+}
+
 int64_t UntilLocalSecond(int64_t now, DateTimeKind kind, int secondOfDay) {
     const DateTime time = TimeUtil::ConvertJavaMiliSecondToDateTime(now, kind);
     return time.MillisecondsUntil(time.Date()) + secondOfDay * int64_t{1000};
@@ -75,6 +90,18 @@ std::string TimeUtil::ParseMillisecondToStringUTC(int64_t millisecond, TimeStyle
 
 std::string TimeUtil::ParseSecondToString(int64_t second, TimeStyle style) {
     return ParseMillisecondToString(std::clamp<int64_t>(second, 0, INT64_MAX / 1000) * 1000, style);
+}
+
+void TimeUtil::ParseMillisecondToStringBuilderLabel(UIStringBuilderNoWrapLabel& label, int64_t millisecond,
+                                                    TimeStyle style) {
+    const DurationParts d(std::max<int64_t>(millisecond, 0));
+    const bool namesDays = d.days > 0 && (style == DDHHMMSS || style == DDHHMM);
+    if (namesDays || style == YYYYMDDHHMMSS || millisecond > kLongestDuration) {
+        label.AppendString(StyleText(millisecond, style, false));
+    } else {
+        AppendDuration(label, d, style);
+    }
+    label.ApplyTextChange();
 }
 
 std::string TimeUtil::ParseMillisecondInfoToMin(int64_t millisecond, TimeStyle style) {

@@ -8,6 +8,8 @@
 
 namespace game {
 
+class UIStringBuilderNoWrapLabel;
+
 // Durations and points in time, both in milliseconds, as the game's fixed formats and translated phrases. Any thread.
 //
 // A translation whose placeholders don't fit throws FormatError; a date outside the calendar std::out_of_range.
@@ -42,6 +44,11 @@ public:
     static std::string ParseMillisecondToString(int64_t millisecond, TimeStyle style);
     static std::string ParseMillisecondToStringUTC(int64_t millisecond, TimeStyle style);
     static std::string ParseSecondToString(int64_t second, TimeStyle style);
+
+    // Appends to the label's text and applies it; main thread. A countdown below a day allocates nothing. Nothing is
+    // rounded up here, and YYYYMMDD is no date.
+    static void ParseMillisecondToStringBuilderLabel(UIStringBuilderNoWrapLabel& label, int64_t millisecond,
+                                                     TimeStyle style);
 
     // Translated phrases.
     static std::string ParseMillisecondInfoToMin(int64_t millisecond, TimeStyle style);  // "0" unless HHMM
@@ -86,6 +93,7 @@ public:
 private:
     BOOST_DESCRIBE_CLASS(TimeUtil, (),
                          (oneWeek, ParseMillisecondToString, ParseMillisecondToStringUTC, ParseSecondToString,
+                          ParseMillisecondToStringBuilderLabel,
                           ParseMillisecondInfoToMin, ParseMillisecondToApproximateString,
                           ParseMillisecondToOffLineString, ParseMillisecondToLogString, ParseMinuteToHourMinute,
                           ParseSurviveTime, ParseMillisecondToShortString, ParseMilliseondToDateFormat,

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
+#include "engine/core/math/Rect.h"
+
 #include <string>
 #include <string_view>
 
@@ -13,10 +16,25 @@ public:
     static void init() {}
     static void destroy() {}
     static void setFrame(float /*x*/, float /*y*/, float /*width*/, float /*height*/) {}
+    static engine::Rect frame() { return {}; }
     static void setActive(bool) {}
+    static bool active() { return false; }
     static void setText(std::string_view) {}
+    static void setDefaultText(std::string_view) {}
     static std::string text() { return {}; }
     static float keyboardHeight() { return 0; }
+    static bool keyboardWillShow() { return false; }
+    static bool keyboardWillHide() { return false; }
+
+    static inline bool done = false;
+
+private:
+    static inline const ResetAtEnd _reset{done};
+
+    BOOST_DESCRIBE_CLASS(TextField, (),
+                         (enable, init, destroy, setFrame, frame, setActive, active, setText, setDefaultText, text,
+                          keyboardHeight, keyboardWillShow, keyboardWillHide, done),
+                         (), ())
 };
 
 }  // namespace game

@@ -117,8 +117,9 @@ void InputField::OnKey(Key key) {
     const WidgetEvents* events = WidgetEvents::ForLayer(sceneObject->layer);
     if (!events || !Enabled() || key == Key::None) return;
     const bool submits = std::ranges::count(events->submitKeys, key) > 0;
-    if (submits || std::ranges::count(events->cancelKeys, key) > 0) SetSelected(false);
-    if (submits) Submit();
+    const bool ends = submits || std::ranges::count(events->cancelKeys, key) > 0;
+    if (submits) Submit();  // while it is still selected: that tells the player's submit from one by code
+    if (ends) SetSelected(false);
 }
 
 void InputField::OnCreated() {

@@ -37,6 +37,12 @@ protected:
         return tween;
     }
 
+    // Goes on from where the other is, and in its direction.
+    void KeepStepWith(const WidgetTween& other) {
+        _progress = other._progress;
+        _forward = other._forward;
+    }
+
     virtual void Show(float factor) = 0;  // 0 is `from`, 1 is `to`
 
     void OnFrame() override;
