@@ -22,6 +22,7 @@ void Start() {
     started = true;
     UIManager::instance().loadingComponent().versionLabel.SetText("v" + Application::version);
     PreLoadView::TweenProgressTo(1);
+    UiSetup::Run();
     Connection::Init();
     ApplicationFacade::instance().RegisterProxy(GiftProxy());
     ApplicationFacade::instance().RegisterProxy(ChatProxy());

@@ -152,6 +152,7 @@ private:
         const TypeInfo& type = TypeOf(static_cast<Object&>(component));
         json::object members = unfilled.members;
         members.erase("type");
+        Take(members, "type_", [&](json::value own) { members["type"] = std::move(own); });
 
         if (auto* foreign = dynamic_cast<ForeignComponent*>(&component)) {
             for (const ForeignComponent::Field& field : foreign->Fields()) {

@@ -31,7 +31,7 @@ TEST_F(OwnTweensTest, TheClockFollowsItsStyle) {
         {R"("m_duration": 0.5, "m_reverse": true)", {4, 0, 0}, 1},
         {R"("m_duration": 0.5, "m_style": "PingPong")", {4, 8, 4, 0, 4}, 0},
         {R"("m_duration": 0.5, "m_style": "Loop", "m_delay": 0.5)", {0, 0, 4, 8, 8, 0, 4}, 0},
-        {R"("m_duration": 0.5, "curve": {"keys": [[0, 0], [0.5, 3], [1, 0.5]]})", {8, 8}, 1}};
+        {R"("m_duration": 0.5, "curve": {"keys": [[0, 0, 0, 0], [0.5, 3, 0, 0], [1, 0.5, 0, 0]]})", {8, 8}, 1}};
     for (const auto& [settings, course, ends] : cases) {
         SCOPED_TRACE(settings);
         UTweener& tween = ShowTween(std::string(R"("UTweenPosition", "m_local": true, "to": [8, 0, 0], )") + settings);

@@ -168,7 +168,7 @@ protected:
         Show(R"({"name": "field", "components": [{"type": "Label"}, {"type": ")" + field + R"(", "label": "field"}]},
                 {"name": "other", "position": [0, 300, 0], "components": [{"type": "InputField"}]},
                 {"name": "frame", "active": false, "components": [{"type": "SpriteWidget"}]},
-                {"name": "tip", "components": [{"type": "Label"}, {"type": ")" + component + R"(", "validatorType": ")" +
+                {"name": "tip", "components": [{"type": "Label"}, {"type": ")" + component + R"(", "type_": ")" +
              type + R"(", "input": "field", "correctSprite": "frame", "errorLabel": "tip"}]})");
         ValidatingInput& input = Part<ValidatingInput>("tip");
         input.onValidResult.Add([this](std::string_view text, bool valid, std::string_view error) {
@@ -307,7 +307,7 @@ TEST_F(NumberFieldTest, AWideRangeLosesNoDigitAndNeverPassesItsMaximum) {
     input.SetVaule((int64_t{1} << 32) + 5);
     EXPECT_EQ(Enter("1234567"), "1234567");
     player.Tap(Pixel(200, 0));
-    player.Drag(Pixel(499, 200), Pixel(530, 200), 1);
+    player.Drag(Pixel(400, 200), Pixel(530, 200), 1);
     EXPECT_EQ(input.numInput->GetValue(), "99999999999");
     EXPECT_EQ(heard.front(), 5);
     EXPECT_THAT(whole, ElementsAre((int64_t{1} << 32) + 5, 1234567, 1234568, testing::Lt(most), most));

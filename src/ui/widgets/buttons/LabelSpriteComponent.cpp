@@ -139,21 +139,26 @@ void ScaledLabelSpriteComponent::OnDisabled() {
 
 // So that it grows round its middle.
 void ScaledLabelSpriteComponent::CentreBackground() {
-    _centredSize = Vector2Int{bgSprite->width, bgSprite->height};
+    if (_centredAt) return;
+    _centredAt = BackgroundShape();
     UIUtil::SetPivot(bgSprite, engine::Pivot::Center, true);
     if (!_box) return;
     _box->centre = _boxOffset;
     _box->size = _restBox.Size();
 }
 
-// The pivot goes back at the size at which it was moved: the click may have resized the background since.
+// The pivot goes back at the size and scale at which it was moved, or the button would creep with each press.
 void ScaledLabelSpriteComponent::RestoreBackground() {
-    const std::optional<Vector2Int> centredSize = std::exchange(_centredSize, {});
-    if (!centredSize || !bgSprite) return;
-    const Vector2Int size{bgSprite->width, bgSprite->height};
-    bgSprite->SetSize(centredSize->x, centredSize->y);
+    const std::optional<Shape> centredAt = std::exchange(_centredAt, {});
+    if (!centredAt || !bgSprite) return;
+    const auto take = [this](Shape shape) {
+        bgSprite->SetSize(shape.size.x, shape.size.y);
+        bgSprite->transform->SetLocalScale(shape.scale);
+    };
+    const Shape now = BackgroundShape();
+    take(*centredAt);
     UIUtil::SetPivot(bgSprite, _restPivot, true);
-    bgSprite->SetSize(size.x, size.y);
+    take(now);
     if (!_box) return;
     _box->centre = _restBox.centre;
     _box->size = _restBox.Size();

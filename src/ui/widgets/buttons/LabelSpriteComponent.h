@@ -80,6 +80,12 @@ protected:
     void OnDisabled() override;
 
 private:
+    struct Shape {
+        Vector2Int size;
+        Vector3 scale;
+    };
+
+    Shape BackgroundShape() const { return {{bgSprite->width, bgSprite->height}, bgSprite->transform->LocalScale()}; }
     bool ShowsBackground() const { return bgSprite && bgSprite->ActiveAndEnabled(); }
     void CentreBackground();
     void RestoreBackground();
@@ -98,7 +104,7 @@ private:
     Vector3 _boxOffset;  // from the background's middle
 
     std::optional<double> _pressedAt;
-    std::optional<Vector2Int> _centredSize;  // the background's, while its pivot is in the middle
+    std::optional<Shape> _centredAt;  // the background's, while its pivot is in the middle
     Weak<engine::ScaleTween> _effect;
 
     BOOST_DESCRIBE_CLASS(ScaledLabelSpriteComponent, (LabelSpriteComponent),
