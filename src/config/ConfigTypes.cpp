@@ -18,8 +18,8 @@
 #include "config/time/TimeUtil.h"
 #include "config/time/TimeUtils.h"
 #include "engine/core/TypeOf.h"
-#include "foundation/components/UIStringBuilderNoWrapLabel.h"
 #include "engine/scene/SceneObject.h"
+#include "foundation/components/UIStringBuilderNoWrapLabel.h"
 #include "foundation/log/Storage.h"
 
 namespace game {

@@ -12,9 +12,9 @@ namespace engine {
 //       "components": [ { "type": "Spinner", "enabled": false, "speed": 3.5, "target": "content/title" } ],
 //       "children": [ { "name": "content", "children": [ { "name": "title" } ] } ] }
 //
-// All but "name" may be left out. A component's other members are its described fields (one called "type" is written "type_"). A field names an object or
-// component by its path from the root, "" being the root, with ":Type" behind it where the field's type doesn't say
-// which; and an asset, another template too, by its path in the store.
+// All but "name" may be left out. A component's other members are its described fields (one called "type" is written
+// "type_"). A field names an object or component by its path from the root, "" being the root, with ":Type" behind it
+// where the field's type doesn't say which; and an asset, another template too, by its path in the store.
 //
 // An object with "template": "UI/Button" begins as a copy of that template. Its other members change the copy: a
 // component of a type, and a child of a name, that the copy has already mean that one.

@@ -21,7 +21,9 @@ public:
     UIStringBuilderNoWrapLabel& AppendChar(char16_t character) { return WriteChar(_size, character); }
     UIStringBuilderNoWrapLabel& SetString(std::string_view piece) { return Write(0, piece); }
     UIStringBuilderNoWrapLabel& AppendString(std::string_view piece) { return Write(_size, piece); }
-    UIStringBuilderNoWrapLabel& SetIntNumber(int64_t num, int fixedWidth = 0) { return WriteNumber(0, num, fixedWidth); }
+    UIStringBuilderNoWrapLabel& SetIntNumber(int64_t num, int fixedWidth = 0) {
+        return WriteNumber(0, num, fixedWidth);
+    }
     UIStringBuilderNoWrapLabel& AppendIntNumber(int64_t num, int fixedWidth = 0) {
         return WriteNumber(_size, num, fixedWidth);
     }

@@ -43,7 +43,9 @@ void IndicatorView::Show(std::string_view mutex, IndicatorVO& request) {
 std::optional<Rect> IndicatorView::CoveredArea() const {
     const SceneObject& trigger = *vo->trigger;
     const auto widgetSize = [&] { return Live(trigger.Get<engine::Widget>()).LocalRect().Size(); };
-    const auto around = [](Vector2 centre, Vector2 size) { return Rect::FromMinMax(centre - size / 2, centre + size / 2); };
+    const auto around = [](Vector2 centre, Vector2 size) {
+        return Rect::FromMinMax(centre - size / 2, centre + size / 2);
+    };
     const auto middleOf = [](Vector2 size) { return Vector2{size.x / 2, -size.y / 2}; };  // from the top left
 
     switch (vo->POS) {

@@ -104,6 +104,12 @@ TEST_F(ZAudioLogicTest, NothingPlaysForAnUnknownNameOrWithTheSoundOff) {
     EXPECT_THAT(Heard(), IsEmpty());
 }
 
+TEST_F(ZAudioLogicTest, AButtonsSoundIsARowOfTheAudioTable) {
+    Send(PlaySound::Create(ButtonSound::Button));
+    EXPECT_THAT(Heard(), ElementsAre("m_drop"));
+    EXPECT_EQ(PlaySound::Create(ButtonSound::None)->audioName, "");
+}
+
 class ZAudioManagerTest : public PuzzleAudio {
 protected:
     enum { pair = 1, strictPair, rare, voice, music, late };

@@ -38,7 +38,8 @@ TEST_F(OwnTweensTest, TheClockFollowsItsStyle) {
         int finished = 0;
         const Subscription counting = tween.onFinished.Add([&] { ++finished; });
         tween.Play();
-        EXPECT_THAT(Course(course.size(), [&] { return tween.transform->LocalPosition().x; }), ElementsAreArray(course));
+        EXPECT_THAT(Course(course.size(), [&] { return tween.transform->LocalPosition().x; }),
+                    ElementsAreArray(course));
         EXPECT_EQ(finished, ends);
         EXPECT_EQ(tween.Enabled(), ends == 0);
     }
@@ -46,7 +47,9 @@ TEST_F(OwnTweensTest, TheClockFollowsItsStyle) {
 
 TEST_F(OwnTweensTest, EachKindMovesItsOwnValueAndOnlySomeSnapToTheEnd) {
     const std::tuple<const char*, std::function<float()>, std::vector<float>> kinds[] = {
-        {R"("UTweenScale", "from": [2, 2, 2], "to": [4, 4, 4])", [&] { return Image().transform->LocalScale().y; }, {3, 4}},
+        {R"("UTweenScale", "from": [2, 2, 2], "to": [4, 4, 4])",
+         [&] { return Image().transform->LocalScale().y; },
+         {3, 4}},
         {R"("UTweenRotation", "to": [0, 0, 90])", [&] { return std::rint(Image().transform->Angles().z); }, {45, 90}},
         {R"("UTweenAlpha", "from": 0)", [&] { return Image().colour.a; }, {0.5f, 1}},
         {R"("UTweenImage", "from": 0)", [&] { return Image().fillAmount; }, {0.5f, 1}},
@@ -78,7 +81,8 @@ TEST_F(OwnTweensTest, OneThatPlaysWhenEnabledStaysEnabled) {
 }
 
 TEST_F(OwnTweensTest, AGroupSetsTheClocksOfItsTweens) {
-    UTweener &longer = ShowTween(R"("UTweenAlpha", "m_duration": 3)"), &equal = ShowTween(R"("UTweenAlpha", "m_delay": 2)");
+    UTweener &longer = ShowTween(R"("UTweenAlpha", "m_duration": 3)"),
+             &equal = ShowTween(R"("UTweenAlpha", "m_delay": 2)");
     auto& group = static_cast<UTweenGroup&>(ShowTween(R"("UTweenGroup")"));
     group.AddTweener(&longer);
     Step(0.25f);
@@ -88,7 +92,8 @@ TEST_F(OwnTweensTest, AGroupSetsTheClocksOfItsTweens) {
 
 TEST_F(OwnTweensTest, FadesThatJoinLaterAreInStep) {
     const auto showFade = [&] {
-        Show(R"({"name": "t", "components": [{"type": "Widget"}, {"type": "SyncTweenAlpha", "from": 0, "style": "PingPong"}]})");
+        Show(
+            R"({"name": "t", "components": [{"type": "Widget"}, {"type": "SyncTweenAlpha", "from": 0, "style": "PingPong"}]})");
         return &Part<SyncTweenAlpha>("t");
     };
     SyncTweenAlpha* first = showFade();

@@ -175,7 +175,9 @@ TEST_F(ButtonsTest, ATabBarBuildsItsTabsAndTellsOnlyItsOwn) {
         bar.InitTab("", "", {{"a"}, {"b"}, {"c"}}, 1, [&](int tab) { chosen.push_back(tab); }, {}, {});
         return bar;
     };
-    const auto isOn = [](BaseTabNew& bar, int tab) { return bar.GetTabByIndex(tab)->Find("on")->sceneObject->ActiveSelf(); };
+    const auto isOn = [](BaseTabNew& bar, int tab) {
+        return bar.GetTabByIndex(tab)->Find("on")->sceneObject->ActiveSelf();
+    };
     BaseTabNew &left = showBar(-300), &right = showBar(300);
     EXPECT_EQ(left.GridLine->transform->ChildCount(), 2);
     EXPECT_EQ(left.GetTabByIndex(2)->sceneObject->Get<engine::Widget>()->width, 200);
@@ -189,7 +191,8 @@ TEST_F(ButtonsTest, ATabBarBuildsItsTabsAndTellsOnlyItsOwn) {
 }
 
 TEST_F(ButtonsTest, APinchZoomsAboutTheFirstFingerAndHoldsTheScrollView) {
-    Show(R"({"name": "back", "components": [{"type": "Widget", "width": 1080, "height": 1920, "resizesCollider": true}]},
+    Show(
+        R"({"name": "back", "components": [{"type": "Widget", "width": 1080, "height": 1920, "resizesCollider": true}]},
             {"name": "map", "components": [{"type": "Widget", "width": 600, "height": 600, "resizesCollider": true},
                 {"type": "DragScrollView"},
                 {"type": "PinchZoomComponent", "colliderGo": "map", "scaleGo": "map", "dragScrollView": "map"}]})");
@@ -226,7 +229,9 @@ protected:
         request->POS = kind;
         return request;
     }
-    static IndicatorCircle& PartsOf(const IndicatorVO& request) { return *request.trigger->Get<IndicatorView>()->indicator; }
+    static IndicatorCircle& PartsOf(const IndicatorVO& request) {
+        return *request.trigger->Get<IndicatorView>()->indicator;
+    }
     static bool Shows(const IndicatorVO& request) { return PartsOf(request).sceneObject->ActiveSelf(); }
 
     Indicator& indicators = Indicator::Instance();
@@ -251,8 +256,10 @@ TEST_F(IndicatorTest, BlocksAtOnceAndAppearsAfterItsDelayEachTime) {
 
 TEST_F(IndicatorTest, CoversWhatItsKindSays) {
     const std::tuple<INDICATOR_POS, Vector3, Vector3, int> cases[] = {
-        {INDICATOR_POS::BUTTON, {10, 0, 0}, {9, 9, 0}, 1},       {INDICATOR_POS::CUSTOM, {160, -50, 0}, {300, 100, 0}, 99},
-        {INDICATOR_POS::LIST, {50, -30, 0}, {80, 60, 0}, 8},     {INDICATOR_POS::DIALOG, {10, 0, 0}, {9, 9, 0}, 99},
+        {INDICATOR_POS::BUTTON, {10, 0, 0}, {9, 9, 0}, 1},
+        {INDICATOR_POS::CUSTOM, {160, -50, 0}, {300, 100, 0}, 99},
+        {INDICATOR_POS::LIST, {50, -30, 0}, {80, 60, 0}, 8},
+        {INDICATOR_POS::DIALOG, {10, 0, 0}, {9, 9, 0}, 99},
         {INDICATOR_POS::SCREEN, {160, -50, 0}, {2000, 2000, 0}, 99}};
     for (const auto& [kind, position, size, depth] : cases) {
         SCOPED_TRACE(engine::EnumName(kind));

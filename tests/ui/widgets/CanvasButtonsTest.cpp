@@ -21,7 +21,8 @@ protected:
             {"name": "back", "components": [{"type": "RectTransform", "sizeDelta": [900, 900]}, {"type": "CanvasImage"},
                 {"type": "EventTriggerListener"}]},
             {"name": "button", "components": [{"type": "RectTransform", "sizeDelta": [200, 200]}, {"type": "CanvasImage"},
-                {"type": ")" + type + R"("}], "children": [
+                {"type": ")" +
+             type + R"("}], "children": [
                 {"name": "text", "components": [{"type": "CanvasImage", "colour": "#FF0000", "catchesTouches": false}]}]}]})");
         return Part<Button>("canvas/button");
     }
@@ -37,7 +38,8 @@ TEST_F(CanvasButtonsTest, AClickIsShortAndNear) {
     UIButton& button = ShowButton<UIButton>("Pylon.UGUIEX.UIButton");
     button.onPointerUp = Note("up");
     button.SetClick(Note("click"));
-    for (const auto& [pixels, seconds, clicks] : {std::tuple(29.f, 0.4f, true), {30.f, 0.f, false}, {0.f, 0.6f, false}}) {
+    for (const auto& [pixels, seconds, clicks] :
+         {std::tuple(29.f, 0.4f, true), {30.f, 0.f, false}, {0.f, 0.6f, false}}) {
         player.Down(Pixel(0, 0));
         player.Move(Pixel(pixels, 0));
         StepSeconds(seconds);

@@ -22,9 +22,14 @@ protected:
 };
 
 TEST_F(BufferLabelTest, NumbersArePaddedAndLoseTheirSign) {
-    const std::tuple<int64_t, int, const char*> cases[] = {
-        {7, 2, "07"}, {-7, 0, "7"}, {0, 0, "0"}, {0, 3, "000"}, {123, 2, "123"}, {5, -1, "5"},
-        {INT32_MIN, 0, "2147483648"}, {INT64_MIN, 0, "9223372036854775808"}};
+    const std::tuple<int64_t, int, const char*> cases[] = {{7, 2, "07"},
+                                                           {-7, 0, "7"},
+                                                           {0, 0, "0"},
+                                                           {0, 3, "000"},
+                                                           {123, 2, "123"},
+                                                           {5, -1, "5"},
+                                                           {INT32_MIN, 0, "2147483648"},
+                                                           {INT64_MIN, 0, "9223372036854775808"}};
     for (const auto& [number, width, text] : cases) EXPECT_EQ(label.SetIntNumber(number, width).printedText(), text);
 }
 
@@ -58,16 +63,23 @@ TEST_F(BufferLabelTest, FindsWordsLinksAndCaretPlaces) {
 
     label.SetString("abc\ndef").ApplyTextChange();
     using enum engine::Key;
-    for (const auto& [from, key, to] : {std::tuple(1, DownArrow, 5), {5, UpArrow, 1}, {5, DownArrow, 7}, {6, Home, 4}, {2, Tab, 2}})
+    for (const auto& [from, key, to] :
+         {std::tuple(1, DownArrow, 5), {5, UpArrow, 1}, {5, DownArrow, 7}, {6, Home, 4}, {2, Tab, 2}})
         EXPECT_EQ(label.GetCharacterIndex(from, key), to) << from << engine::EnumName(key);
 }
 
 TEST_F(BufferLabelTest, TakesDurations) {
     using enum TimeUtil::TimeStyle;
-    const std::tuple<int64_t, TimeUtil::TimeStyle, const char*> cases[] = {
-        {3'723'000, DDHHMMSS, "01:02:03"}, {500, DDHHMMSS, "00:00:00"}, {90'061'000, DDHHMMSS, "keyItemcontent089"},
-        {90'000'000, HHMMSS, "25:00:00"}, {90'000'000, DDHHMM, "keyItemcontent090"}, {3'723'000, DDHHMM, "01:02"},
-        {3'723'000, MMSS, "62:03"}, {-5, SS, "00"}, {5'123, YYYYMMDD, "05.0123"}, {INT64_MAX, HHMM, "public107"}};
+    const std::tuple<int64_t, TimeUtil::TimeStyle, const char*> cases[] = {{3'723'000, DDHHMMSS, "01:02:03"},
+                                                                           {500, DDHHMMSS, "00:00:00"},
+                                                                           {90'061'000, DDHHMMSS, "keyItemcontent089"},
+                                                                           {90'000'000, HHMMSS, "25:00:00"},
+                                                                           {90'000'000, DDHHMM, "keyItemcontent090"},
+                                                                           {3'723'000, DDHHMM, "01:02"},
+                                                                           {3'723'000, MMSS, "62:03"},
+                                                                           {-5, SS, "00"},
+                                                                           {5'123, YYYYMMDD, "05.0123"},
+                                                                           {INT64_MAX, HHMM, "public107"}};
     for (const auto& [milliseconds, style, text] : cases) {
         TimeUtil::ParseMillisecondToStringBuilderLabel(label.SetChar('>'), milliseconds, style);
         EXPECT_EQ(label.printedText(), std::string(">") + text);

@@ -22,7 +22,8 @@ protected:
         Show(R"({"name": "field", "components": [
             {"type": "Label", "text": "Name", "colour": "#808080", "width": 100, "height": 20, "fontSize": 20,
              "maxLines": 1, "overflow": "ClampContent", "alignment": "Left"},
-            {"type": "GorseUIInput", "label": "field")" + std::string(settings) + "}]}");
+            {"type": "GorseUIInput", "label": "field")" +
+             std::string(settings) + "}]}");
         GorseUIInput& field = Part<GorseUIInput>("field");
         field.onChange.Add([this] { heard.push_back(GorseUIInput::current->value()); }).Keep();
         field.onSubmit.Add([this] { heard.push_back("submit " + GorseUIInput::current->value()); }).Keep();
@@ -152,7 +153,8 @@ TEST_F(TextFieldTest, SavesItsValueUnlessItIsAPassword) {
 TEST_F(TextFieldTest, TabMovesOnByOneField) {
     const auto field = [](std::string name, int y, std::string next) {
         return R"({"name": ")" + name + R"(", "position": [0, )" + std::to_string(y) + R"(, 0], "components": [
-            {"type": "Label"}, {"type": "GorseUIInput", "label": ")" + name + R"(", "selectOnTab": ")" + next + "\"}]}";
+            {"type": "Label"}, {"type": "GorseUIInput", "label": ")" +
+               name + R"(", "selectOnTab": ")" + next + "\"}]}";
     };
     Show(field("a", 0, "b") + "," + field("b", 200, "c") + "," + field("c", 400, "a"));
     BeginEditing();
@@ -168,12 +170,15 @@ protected:
         Show(R"({"name": "field", "components": [{"type": "Label"}, {"type": ")" + field + R"(", "label": "field"}]},
                 {"name": "other", "position": [0, 300, 0], "components": [{"type": "InputField"}]},
                 {"name": "frame", "active": false, "components": [{"type": "SpriteWidget"}]},
-                {"name": "tip", "components": [{"type": "Label"}, {"type": ")" + component + R"(", "type_": ")" +
-             type + R"(", "input": "field", "correctSprite": "frame", "errorLabel": "tip"}]})");
+                {"name": "tip", "components": [{"type": "Label"}, {"type": ")" +
+             component + R"(", "type_": ")" + type +
+             R"(", "input": "field", "correctSprite": "frame", "errorLabel": "tip"}]})");
         ValidatingInput& input = Part<ValidatingInput>("tip");
-        input.onValidResult.Add([this](std::string_view text, bool valid, std::string_view error) {
-            heard.push_back(std::string(text) + (valid ? " ok" : " ") + std::string(error));
-        }).Keep();
+        input.onValidResult
+            .Add([this](std::string_view text, bool valid, std::string_view error) {
+                heard.push_back(std::string(text) + (valid ? " ok" : " ") + std::string(error));
+            })
+            .Keep();
         input.onSubmit.Add([this] { heard.push_back("submit"); }).Keep();
         return input;
     }
@@ -238,14 +243,16 @@ protected:
     Input& ShowNumber(std::string type, int64_t least, int64_t most) {
         const auto button = [](std::string name, int x) {
             return R"({"name": ")" + name + R"(", "position": [)" + std::to_string(x) + R"(, 0, 0], "components": [
-                {"type": "SpriteWidget"}, {"type": "ScaledLabelSpriteComponent", "bgSprite": ")" + name + "\"}]},";
+                {"type": "SpriteWidget"}, {"type": "ScaledLabelSpriteComponent", "bgSprite": ")" +
+                   name + "\"}]},";
         };
         Show(button("sub", -200) + button("add", 200) + button("max", 400) + R"(
             {"name": "slider", "position": [0, 200, 0], "components": [
                 {"type": "SpriteWidget", "width": 1000}, {"type": "Slider", "foreground": "slider"}]},
             {"name": "field", "components": [{"type": "Label"}, {"type": "InputField", "label": "field"},
                 {"numInput": "field", "subButton": "sub", "addButton": "add", "setAddBtnInteractiveInternal": true,
-                 "type": )" + type + "}]}");
+                 "type": )" +
+             type + "}]}");
         Input& input = Part<Input>("field");
         input.SetMinNum(least);
         input.SetMaxNum(most);

@@ -78,7 +78,8 @@ TEST_F(ValidatorsTest, EachJudgesByItsOwnRules) {
 
 TEST_F(ValidatorsTest, HeadsAreToldApart) {
     for (const char* address : {"http://a", "HTTPS://a"}) EXPECT_TRUE(ValidationUtil::IsUrl(address));
-    for (const char* other : {"", "http", "file://a", " http://a", "head-http:"}) EXPECT_FALSE(ValidationUtil::IsUrl(other));
+    for (const char* other : {"", "http", "file://a", " http://a", "head-http:"})
+        EXPECT_FALSE(ValidationUtil::IsUrl(other));
     EXPECT_TRUE(ValidationUtil::IsWebHead("head-7.png"));
     EXPECT_FALSE(ValidationUtil::IsWebHead("my-head-7"));
 }

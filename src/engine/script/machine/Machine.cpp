@@ -22,6 +22,7 @@ constexpr std::pair<asEEngineProp, asPWORD> engineSettings[] = {
     {asEP_COPY_SCRIPT_SECTIONS, false},
     {asEP_BUILD_WITHOUT_LINE_CUES, true},
     {asEP_REQUIRE_ENUM_SCOPE, true},
+    {asEP_ALLOW_UNICODE_IDENTIFIERS, true},  // some enumerators are Chinese
     {asEP_DISALLOW_EMPTY_LIST_ELEMENTS, true},
     {asEP_COMPILER_WARNINGS, 1},
     {asEP_GENERIC_CALL_MODE, 0},  // the engine releases the handles that it passes to native functions
@@ -271,7 +272,7 @@ void Machine::KeepMessage(const asSMessageInfo* message, Machine* machine) {
 
 std::string Machine::Readable(std::string_view message) const {
     constexpr std::string_view hiddenSpace = "Base::Native::";
-    const auto inName = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
+    const auto inName = [](unsigned char c) { return std::isalnum(c) || c == '_' || c > 127; };
     std::string text;
     for (auto rest = message.begin(); rest != message.end();) {
         const std::string_view name(rest, std::max(rest + 1, std::find_if_not(rest, message.end(), inName)));

@@ -62,7 +62,9 @@ void UTweener::OnUpdate() {
 }
 
 UTweener* UTweener::MaxTweener(const Tweeners& tweeners) {
-    const auto lengthOf = [](const UTweener* tween) { return tween ? tween->m_delay + tween->m_duration : -engine::Infinity; };
+    const auto lengthOf = [](const UTweener* tween) {
+        return tween ? tween->m_delay + tween->m_duration : -engine::Infinity;
+    };
     return tweeners.empty() ? nullptr : std::ranges::max_element(tweeners, {}, lengthOf)->Get();
 }
 

@@ -40,7 +40,9 @@ protected:
         if (_habits.resetsAfterDelay) ResetToBeginning();
     }
     using UTweener::OnUpdate;
-    void OnUpdate(float percent) override { Show(Between(std::same_as<T, float> ? engine::Clamp01(percent) : percent)); }
+    void OnUpdate(float percent) override {
+        Show(Between(std::same_as<T, float> ? engine::Clamp01(percent) : percent));
+    }
 
     T Between(float share) const { return IsInverse() ? to + (from - to) * share : from + (to - from) * share; }
 

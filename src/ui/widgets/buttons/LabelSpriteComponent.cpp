@@ -121,7 +121,7 @@ void ScaledLabelSpriteComponent::OnPress(bool isPressed) {
         return;
     }
     const bool quick = engine::Clock::RealNow() - *std::exchange(_pressedAt, {}) <= longestQuickTap;
-    quick && clickEffect && ShowsBackground() && interactive() ? PlayClickEffect() : RestoreBackground();
+    quick&& clickEffect&& ShowsBackground() && interactive() ? PlayClickEffect() : RestoreBackground();
 }
 
 void ScaledLabelSpriteComponent::OnClick() const {

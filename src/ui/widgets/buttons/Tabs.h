@@ -84,8 +84,8 @@ protected:
 
 private:
     BOOST_DESCRIBE_CLASS(BaseTabNewItem, (Component),
-                         (Init, (void(bool) const)SetSelect, (void(int) const)SetSelect, OnRecvBaseTabNewSelect, OnClick,
-                          Widget, LabA, LabD, Select, Unselect, redPoint, redNumber, baseTabNew, index),
+                         (Init, (void(bool) const)SetSelect, (void(int) const)SetSelect, OnRecvBaseTabNewSelect,
+                          OnClick, Widget, LabA, LabD, Select, Unselect, redPoint, redNumber, baseTabNew, index),
                          (), ())
 };
 

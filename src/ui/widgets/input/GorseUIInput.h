@@ -23,8 +23,18 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(InputType, Standard, AutoCorrect, Password)
     enum class Validation { None, Integer, Float, Alphanumeric, Username, Name, Filename };
     BOOST_DESCRIBE_NESTED_ENUM(Validation, None, Integer, Float, Alphanumeric, Username, Name, Filename)
-    enum class KeyboardType { Default, ASCIICapable, NumbersAndPunctuation, URL, NumberPad, PhonePad, NamePhonePad, EmailAddress };
-    BOOST_DESCRIBE_NESTED_ENUM(KeyboardType, Default, ASCIICapable, NumbersAndPunctuation, URL, NumberPad, PhonePad, NamePhonePad, EmailAddress)
+    enum class KeyboardType {
+        Default,
+        ASCIICapable,
+        NumbersAndPunctuation,
+        URL,
+        NumberPad,
+        PhonePad,
+        NamePhonePad,
+        EmailAddress
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(KeyboardType, Default, ASCIICapable, NumbersAndPunctuation, URL, NumberPad, PhonePad,
+                               NamePhonePad, EmailAddress)
     enum class OnReturnKey { Default, Submit, NewLine };
     BOOST_DESCRIBE_NESTED_ENUM(OnReturnKey, Default, Submit, NewLine)
 

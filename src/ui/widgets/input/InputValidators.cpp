@@ -142,7 +142,8 @@ bool ConfirmPasswordValidator::CheckValidation(std::string_view text, std::strin
 }
 
 bool OvuPasswordValidator::CheckValidation(std::string_view text, std::string& error) {
-    return ValidationUtil::IsOvuPassword(text, errorNum) || Refuse(error, "inputPasswordTips0" + FormatNumber(errorNum + 1));
+    return ValidationUtil::IsOvuPassword(text, errorNum) ||
+           Refuse(error, "inputPasswordTips0" + FormatNumber(errorNum + 1));
 }
 
 }  // namespace game

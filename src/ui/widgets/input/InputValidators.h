@@ -92,10 +92,10 @@ private:
 };
 
 // The other rows only need a class, for scripts to make.
-#define TABLE_VALIDATOR(Class, type) \
-    struct Class : TableInputValidator { \
+#define TABLE_VALIDATOR(Class, type)           \
+    struct Class : TableInputValidator {       \
         Class() : TableInputValidator(type) {} \
-    }; \
+    };                                         \
     BOOST_DESCRIBE_STRUCT(Class, (TableInputValidator), ())
 
 TABLE_VALIDATOR(PlayerNameInputValidator, "PlayerName")

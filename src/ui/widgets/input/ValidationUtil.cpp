@@ -100,8 +100,8 @@ bool ValidationUtil::OnlyHaveUnicodeNum(std::string_view text) {
 }
 
 bool ValidationUtil::OnlyHaveUnicodeNumSpace(std::string_view text) {
-    return IsMadeOf(text,
-                    [](char32_t code) { return IsEnglishOrDigit(code) || IsChinese(code) || engine::IsWhiteSpace(code); });
+    return IsMadeOf(
+        text, [](char32_t code) { return IsEnglishOrDigit(code) || IsChinese(code) || engine::IsWhiteSpace(code); });
 }
 
 bool ValidationUtil::IsOvuPassword(std::string_view text, int& errorNum) {

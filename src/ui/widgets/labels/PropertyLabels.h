@@ -1,6 +1,7 @@
 #pragma once
 
-// Components that write a few parts of a template at once. Those written by SetPartText or SetPartSprite may be missing.
+// Components that write a few parts of a template at once. Those written by SetPartText or SetPartSprite may be
+// missing.
 
 #include "engine/widgets/controls/ProgressBar.h"
 #include "foundation/components/UIStringBuilderNoWrapLabel.h"

@@ -77,7 +77,9 @@ void UpdateAnchorsWhenTextChange::set_text(std::string_view value) const {
 }
 
 void PvpPlayerInfoAutoSize::ReSize() const {
-    const auto setWidth = [](engine::RectTransform& rect, float width) { rect.SetSizeDelta({width, rect.SizeDelta().y}); };
+    const auto setWidth = [](engine::RectTransform& rect, float width) {
+        rect.SetSizeDelta({width, rect.SizeDelta().y});
+    };
     const float width = 12 * static_cast<float>(std::max(nameLength, allianceLength));
     setWidth(nameText->GetRect(), width);
     setWidth(allianceNameText->GetRect(), width);

@@ -49,8 +49,8 @@ private:
     std::string _spName = "UN";
     std::optional<Vector2> _textureSize;  // from its start on
 
-    BOOST_DESCRIBE_CLASS(UIAtlasWithMeshRenderer, (Component), (spName, set_spName, meshRenderer, material, sprites), (),
-                         (_spName))
+    BOOST_DESCRIBE_CLASS(UIAtlasWithMeshRenderer, (Component), (spName, set_spName, meshRenderer, material, sprites),
+                         (), (_spName))
 };
 
 }  // namespace game

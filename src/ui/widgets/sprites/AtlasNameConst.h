@@ -59,13 +59,22 @@ struct AtlasNameConst {
     static constexpr Name MISSION = "MissionAtlas";
 
     // Where a MultipleAtlasSpriteWrapper looks, in this order.
-    static constexpr std::array ITEM_ARRAY{ICON01, ICON03, ICON04, NewIconAtlas, NEWITEM2, NewIconAtlas, HERO, SOLDIER, NEWMAINUIATLAS, NEWCOMMON, MiniPuzzleElement, NewMiniPuzzleTowerAtlas};
+    static constexpr std::array ITEM_ARRAY{
+        ICON01, ICON03,  ICON04,         NewIconAtlas, NEWITEM2,          NewIconAtlas,
+        HERO,   SOLDIER, NEWMAINUIATLAS, NEWCOMMON,    MiniPuzzleElement, NewMiniPuzzleTowerAtlas};
     static constexpr std::array HERO_ARRAY{NEWHERO, HERO, HERO2};
     static constexpr std::array EXPLORE_ARRAY{ICON01, ICON02, ICON03, ICON04, MAPITEM};
     static constexpr std::array PUZZLESKILL_ARRAY{PUZZLE1SKILL, PUZZLE2SKILL, PUZZLE3SKILL};
     static constexpr std::array ALLHEROSKILL_ARRAY{SLGSKILL, NewPuzzleSkillAtlas};
     static constexpr std::array NEW_ITEM_ARRAY{NewIconAtlas, NEWITEM2};
 };
-BOOST_DESCRIBE_STRUCT(AtlasNameConst, (), (NewIconAtlas, ICON01, ICON02, ICON03, ICON04, COMMON, COMMON2, MAINUI, CHAT, SOLDIER, TECHNOLOGY, TECHNOLOGY2, BUILDING, HERO, CITY_SCENE, HERO2, EVENT, ALLIANCE, Fashion, PAY, FLAG, FLAG2, ITEM, MAPITEM, PAY2, Ceremony, WelfareCenter, MiniPuzzleElement, NEWCOMMON, NEWCOMMON2, NEWALLIANCE, NEWSOLDIER, NEWMAINUIATLAS, NEWHERO, PUZZLE1SKILL, PUZZLE2SKILL, PUZZLE3SKILL, SLGSKILL, NEWITEM1, NEWITEM2, ITEM1, ITEM2, NEWALLIANCETECHNOLOGY, NewPuzzleSkillAtlas, NewUniversalAtlas, NewMiniPuzzleTowerAtlas, MISSION, ITEM_ARRAY, HERO_ARRAY, EXPLORE_ARRAY, PUZZLESKILL_ARRAY, ALLHEROSKILL_ARRAY, NEW_ITEM_ARRAY))
+BOOST_DESCRIBE_STRUCT(AtlasNameConst, (),
+                      (NewIconAtlas, ICON01, ICON02, ICON03, ICON04, COMMON, COMMON2, MAINUI, CHAT, SOLDIER, TECHNOLOGY,
+                       TECHNOLOGY2, BUILDING, HERO, CITY_SCENE, HERO2, EVENT, ALLIANCE, Fashion, PAY, FLAG, FLAG2, ITEM,
+                       MAPITEM, PAY2, Ceremony, WelfareCenter, MiniPuzzleElement, NEWCOMMON, NEWCOMMON2, NEWALLIANCE,
+                       NEWSOLDIER, NEWMAINUIATLAS, NEWHERO, PUZZLE1SKILL, PUZZLE2SKILL, PUZZLE3SKILL, SLGSKILL,
+                       NEWITEM1, NEWITEM2, ITEM1, ITEM2, NEWALLIANCETECHNOLOGY, NewPuzzleSkillAtlas, NewUniversalAtlas,
+                       NewMiniPuzzleTowerAtlas, MISSION, ITEM_ARRAY, HERO_ARRAY, EXPLORE_ARRAY, PUZZLESKILL_ARRAY,
+                       ALLHEROSKILL_ARRAY, NEW_ITEM_ARRAY))
 
 }  // namespace game

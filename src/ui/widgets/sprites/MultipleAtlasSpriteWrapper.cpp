@@ -29,13 +29,15 @@ AtlasHolder& AcquireAtlas(const std::string& name) {
         ResourceFacade::Destroy(loaded);
         throw std::runtime_error("the atlas " + name + " is missing");
     }
-    cache.SaveCache(holder, name, unusedAtlasLife, [loaded](engine::EngineObject*) { ResourceFacade::Destroy(loaded); });
+    cache.SaveCache(holder, name, unusedAtlasLife,
+                    [loaded](engine::EngineObject*) { ResourceFacade::Destroy(loaded); });
     return *holder;
 }
 
 }  // namespace
 
-void UIAtlasSpriteInfoCollector::AddSpriteInfo(std::string_view atlasName, const std::vector<std::string>& spriteNames) {
+void UIAtlasSpriteInfoCollector::AddSpriteInfo(std::string_view atlasName,
+                                               const std::vector<std::string>& spriteNames) {
     if (!_spritesByAtlas.contains(atlasName)) _spritesByAtlas.Set(std::string(atlasName), {});
     _spritesByAtlas.Find(atlasName)->insert(spriteNames.begin(), spriteNames.end());
 }
@@ -53,7 +55,8 @@ std::string UIAtlasSpriteInfoCollector::QueryUIAtlasBySpriteName(std::string_vie
     return {};
 }
 
-MultipleAtlasSpriteWrapper::MultipleAtlasSpriteWrapper(engine::SpriteWidget* sprite, std::vector<std::string> queryAtlas)
+MultipleAtlasSpriteWrapper::MultipleAtlasSpriteWrapper(engine::SpriteWidget* sprite,
+                                                       std::vector<std::string> queryAtlas)
     : _sprite(sprite), _queryAtlas(std::move(queryAtlas)), _originalAtlas(Live(sprite).atlas) {}
 
 Ref<MultipleAtlasSpriteWrapper> MultipleAtlasSpriteWrapper::Make(engine::SpriteWidget* sprite,

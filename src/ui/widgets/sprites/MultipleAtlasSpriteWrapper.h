@@ -20,7 +20,8 @@ public:
     void Reset() { _spritesByAtlas.Clear(); }
 
     // The first of those atlases that has the sprite; without any, the first that was added. Empty for none.
-    std::string QueryUIAtlasBySpriteName(std::string_view spriteName, const std::vector<std::string>& atlases = {}) const;
+    std::string QueryUIAtlasBySpriteName(std::string_view spriteName,
+                                         const std::vector<std::string>& atlases = {}) const;
 
 private:
     ILDictionary<std::string, std::set<std::string, std::less<>>> _spritesByAtlas;
@@ -29,7 +30,8 @@ private:
                          ())
 };
 
-// Shows sprites by their name alone, from whichever atlas has them. Atlases are loaded on demand, as the templates "UI/Atlas/<name>", and shared through the reference cache; it is one user of the one that it shows.
+// Shows sprites by their name alone, from whichever atlas has them. Atlases are loaded on demand, as the templates
+// "UI/Atlas/<name>", and shared through the reference cache; it is one user of the one that it shows.
 class MultipleAtlasSpriteWrapper : public IDisposable {
 public:
     // Without atlases to look in, it looks in all.

@@ -20,7 +20,8 @@ void UIStarSprite::Fill(engine::Geometry& geometry) {
     const engine::Rect place = DrawingRect();
     const auto add = [&](Vector2 share) {
         geometry.vertices.push_back({engine::ToVector3(place.Min() + Scale(place.Size(), share)),
-                                     part->uv.Min() + Scale(part->uv.Size(), share), engine::ToColour32(DrawnColour())});
+                                     part->uv.Min() + Scale(part->uv.Size(), share),
+                                     engine::ToColour32(DrawnColour())});
     };
     const auto addPoint = [&](int index) {
         if (index >= count) index = 0;
