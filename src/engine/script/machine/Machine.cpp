@@ -272,7 +272,7 @@ void Machine::KeepMessage(const asSMessageInfo* message, Machine* machine) {
 
 std::string Machine::Readable(std::string_view message) const {
     constexpr std::string_view hiddenSpace = "Base::Native::";
-    const auto inName = [](unsigned char c) { return std::isalnum(c) || c == '_' || c > 127; };
+    const auto inName = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
     std::string text;
     for (auto rest = message.begin(); rest != message.end();) {
         const std::string_view name(rest, std::max(rest + 1, std::find_if_not(rest, message.end(), inName)));
