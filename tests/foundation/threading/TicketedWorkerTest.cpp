@@ -1,0 +1,68 @@
+#include "foundation/threading/TicketedWorker.h"
+
+#include "foundation/log/OutputLogger.h"
+#include "support/EngineTest.h"
+
+#include <gmock/gmock.h>
+
+#include <semaphore>
+
+namespace game::ZIV::Framework::Threading {
+namespace {
+
+using testing::ElementsAre;
+
+class TicketedWorkerThreads : public support::EngineTest {
+protected:
+    struct Piece : TicketedWork {
+        void Process() override { process(); }
+        void Notify() override { notify(); }
+
+        std::function<void()> process, notify;
+    };
+
+    ~TicketedWorkerThreads() override { OutputLogger::Close(); }
+
+    engine::Ref<Piece> Ask(int number, std::function<void()> process = [] {}) {
+        const auto piece = engine::MakeRef<Piece>();
+        piece->process = std::move(process);
+        piece->notify = [this, number] { notified.push_back(number); };
+        worker.Request(piece);
+        return piece;
+    }
+
+    std::binary_semaphore reached{0}, goOn{0};
+    std::vector<int> notified;
+    TicketedWorker worker;
+};
+
+TEST_F(TicketedWorkerThreads, AllButThePieceInHandCanBeWithdrawn) {
+    Ask(1);
+    const auto finished = Ask(2);
+    const auto inHand = Ask(3, [&] { reached.release(), goOn.acquire(); });
+    const auto waiting = Ask(4, [] { FAIL(); });
+    Ask(5);
+    reached.acquire();
+    EXPECT_TRUE(worker.Unrequest(*finished));
+    EXPECT_FALSE(worker.Unrequest(*inHand));
+    EXPECT_TRUE(worker.Unrequest(*waiting));
+    goOn.release();
+    ASSERT_TRUE(StepUntil([&] { return worker.Notify(), worker.Idle(); }));
+    EXPECT_THAT(notified, ElementsAre(1, 3, 5));
+}
+
+TEST_F(TicketedWorkerThreads, AFailureIsLoggedAndEndsTheWorker) {
+    const engine::Subscription listening = OutputLogger::NewEntry.Add([&](const OutputLogger::LogEntry& entry) {
+        if (entry.Message.find("broken") != std::string::npos) reached.release();
+    });
+    Ask(1);
+    Ask(2, [] { throw std::runtime_error("broken"); });
+    Ask(3, [] { FAIL(); });
+    reached.acquire();
+    worker.Stop();
+    worker.Notify();
+    EXPECT_THAT(notified, ElementsAre(1));
+}
+
+}  // namespace
+}  // namespace game::ZIV::Framework::Threading
