@@ -1,6 +1,9 @@
 // The query for display records among 100,000 elements may take at most twice what Boost.Geometry's R-tree takes to
 // deliver the same elements into a hash set. A frame of panning over 100,000 elements may cost at most 1.3 times one
 // over 1,000 at the same density.
+//
+// The R-tree is measured with the standard set and with Boost's flat one. Against the second the query misses the
+// limit: about half of its time goes to the lock of each node and the count of each record, which the peer lacks.
 
 #include "engine/app/Engine.h"
 #include "map/framework/core/MapContents.h"
@@ -73,7 +76,8 @@ struct Field {
 void Query(benchmark::State& state, const Field& field, const std::function<size_t(engine::Rect)>& query) {
     int step = 0;
     double found = 0;
-    for (auto _ : state) found += static_cast<double>(query(field.View(step++, static_cast<float>(state.range()), 400)));
+    for (auto _ : state)
+        found += static_cast<double>(query(field.View(step++, static_cast<float>(state.range()), 400)));
     state.counters["found"] = {found, benchmark::Counter::kAvgIterations};
 }
 
@@ -99,9 +103,8 @@ void RTreeInto(benchmark::State& state) {
     for (const Ref<Marker>& marker : field.markers) items.emplace_back(boxOf(marker->bounds()), marker.Get());
     const geometry::index::rtree<Item, geometry::index::quadratic<16>> tree(items);
     Set set;
-    const auto intoSet = boost::make_function_output_iterator([&](const Item& item) {
-        set.insert(item.second->record->signature());
-    });
+    const auto intoSet =
+        boost::make_function_output_iterator([&](const Item& item) { set.insert(item.second->record->signature()); });
     Query(state, field, [&](engine::Rect view) {
         set.clear();
         tree.query(geometry::index::intersects(boxOf(view)), intoSet);

@@ -95,7 +95,7 @@ TEST_F(MapScriptsThreads, AScriptPutsItsOwnElementsOnTheMapAndGetsAnEntityForEac
         }
         class Markers : Base::M::IMapContent {
             Marker@ only;
-            void UpdateViewport(const RectInt&in viewport, float distance, int lod) override {
+            void UpdateViewport(RectInt viewport, float distance, int lod) override {
                 if (only !is null) return;
                 @only = Marker(1, MapObjectDisplayType::FAVORITE);
                 float x, y;
@@ -197,7 +197,7 @@ TEST_F(MapScriptsThreads, ARequestIsProcessedOnTheWorkerAndNotifiedOnTheMainThre
     EXPECT_EQ(lines.size(), 3u);
 }
 
-TEST_F(MapScriptsThreads, StatesContextsConditionsAndValueObjectsServeScripts) {
+TEST_F(MapScriptsThreads, TheSmallerBasesAndServicesServeScripts) {
     Run(R"(
         class Idle : Base::F::State {
             void OnExit(F::StateMachine@ machine) override { done += "leaves, "; }
@@ -212,6 +212,9 @@ TEST_F(MapScriptsThreads, StatesContextsConditionsAndValueObjectsServeScripts) {
         class Upgrade : Base::M::BaseComponentConfig {
             void Reset(M::MapElement@ host) override { defaultCondition = true; }
             bool IsCompleted() override { return defaultCondition; }
+        }
+        class Hovering : Base::M::MapEntity {
+            void set_position(Vector3 place) override { Base::M::MapEntity::set_position(place + Vector3(0, 0, 1)); }
         }
         void OnField(const string&in name) { done += ", " + name; }
         bool IsFar(List@ arguments) { return arguments.Count() == 1; }
@@ -233,6 +236,10 @@ TEST_F(MapScriptsThreads, StatesContextsConditionsAndValueObjectsServeScripts) {
             Check(wall.SetIntAndAddChange(2, level, "level") && level == 2);
             wall.SetIntProperty("k", 7);
             Check(wall.GetIntProperty("k") == 7);
+
+            Hovering drone;
+            drone.Recycle();
+            Check(drone.position().z == 1);
 
             List cells;
             MapUtils::QueryGridsIndexAroundTarget(0, 600, 600, 2, cells);

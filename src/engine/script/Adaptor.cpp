@@ -62,19 +62,33 @@ bool ScriptLink::IsMarked(const MemberName& member, size_t parameters) const {
     return false;
 }
 
+// The override of a set_x has two more parameters than it was written with: see Shorthand.
+static constexpr int spareParameters = 2;
+static bool IsWriter(const MemberName& member) {
+    return member.name.starts_with("set_");
+}
+
 Method ScriptLink::Resolve(const MemberName& member, size_t parameters) const {
     if (!Class() || IsMarked(member, parameters)) return {};
 
     const int count = static_cast<int>(parameters);
     Method method = member.own ? _class->FindOwn(member.name) : _class->Find(member.name, count);
+    if (!method && !member.own && IsWriter(member)) method = _class->Find(member.name, count + spareParameters);
     if (!method && !member.orElse.empty()) method = _class->Find(member.orElse, count);
     return method && !method._function->machine.Closing() ? method : Method();
 }
 
 Value ScriptLink::Invoke(Method method, const MemberName& member, std::span<const Value> arguments) const {
     const Mark mark(*this, member.name, arguments.size(), false);
+    std::vector<Value> padded;
+    std::span<const Value> given = arguments;
+    if (IsWriter(member) && method.ParameterCount() == std::ssize(arguments) + spareParameters) {
+        padded.assign(arguments.begin(), arguments.end());
+        padded.resize(arguments.size() + spareParameters, 0);
+        given = padded;
+    }
     const script::Function& function = *method._function;
-    const auto call = [&] { return function.machine.Call(*function.code, function.signature, _script, arguments); };
+    const auto call = [&] { return function.machine.Call(*function.code, function.signature, _script, given); };
     if (member.marking != Marking::Lasting) return call();
 
     const Ref<Object> self(&const_cast<ScriptLink*>(this)->NativeHalf());  // the override may drop the last holder

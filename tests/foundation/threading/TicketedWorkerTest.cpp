@@ -23,7 +23,8 @@ protected:
 
     ~TicketedWorkerThreads() override { OutputLogger::Close(); }
 
-    engine::Ref<Piece> Ask(int number, std::function<void()> process = [] {}) {
+    engine::Ref<Piece> Ask(
+        int number, std::function<void()> process = [] {}) {
         const auto piece = engine::MakeRef<Piece>();
         piece->process = std::move(process);
         piece->notify = [this, number] { notified.push_back(number); };

@@ -29,7 +29,9 @@ protected:
 
 TEST_F(ChangeBatchTest, ChangesArriveOnceInTheirOwnFrameInTheOrderOfTheFirst) {
     struct Changer : Component {
-        void OnFrame() override { std::exchange(change, [] {})(); }
+        void OnFrame() override {
+            std::exchange(change, [] {})();
+        }
         std::function<void()> change;
     };
     int level = 0;

@@ -98,7 +98,8 @@ TEST_F(MapManagerTest, EntitiesComeWithinTheFramesBudgetAndAreReused) {
     Frame();
     EXPECT_EQ(Shown(), 10);
     EXPECT_EQ(pool->made.size(), 50u);
-    EXPECT_EQ(std::ranges::count_if(pool->made, [](auto& entity) { return entity->sceneObject->ActiveInHierarchy(); }), 10);
+    EXPECT_EQ(std::ranges::count_if(pool->made, [](auto& entity) { return entity->sceneObject->ActiveInHierarchy(); }),
+              10);
     EXPECT_THROW(map.AddPool(MapObjectDisplayType::TREE, *pool), std::invalid_argument);
 }
 

@@ -59,7 +59,8 @@ TEST_F(QuadtreeThreads, AQueryGivesWhatAWalkOverAllElementsGives) {
 
     for (int round = 0, id = 0; round < 40; ++round) {
         for (int change = 0; change < 400; ++change) {
-            if (elements.size() < 300) elements.push_back(MakeRef<TestElement>(id++, Vector2{number(2400), number(1200)}));
+            if (elements.size() < 300)
+                elements.push_back(MakeRef<TestElement>(id++, Vector2{number(2400), number(1200)}));
             Ref<TestElement>& element = elements[below(static_cast<int>(elements.size()))];
             const Vector2 near = element->position() + Vector2{number(4) - 2, number(4) - 2};
             switch (below(8)) {
@@ -79,11 +80,13 @@ TEST_F(QuadtreeThreads, AQueryGivesWhatAWalkOverAllElementsGives) {
         Settle();
 
         for (int query = 0; query < 10; ++query) {
-            const engine::Rect rect = query == 0 ? everywhere : engine::Rect{number(2400), number(1200), number(900), number(900)};
+            const engine::Rect rect =
+                query == 0 ? everywhere : engine::Rect{number(2400), number(1200), number(900), number(900)};
             const int level = below(9);
             std::vector<int64_t> expected;
             for (const auto& element : elements) {
-                const bool meets = QuadtreeBounds{rect.Min(), rect.Max()}.IsIntersection(element->minimum(), element->maximum());
+                const bool meets =
+                    QuadtreeBounds{rect.Min(), rect.Max()}.IsIntersection(element->minimum(), element->maximum());
                 if (meets && element->visible() && element->position().y <= 1200 && element->maximumLevel() >= level) {
                     expected.push_back(element->record->signature());
                 }

@@ -1,3 +1,4 @@
+#include "engine/core/Shape.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "map/MapFixture.h"
@@ -54,11 +55,15 @@ TEST_F(SpritesTest, EveryWaitingRequestForASpriteThatExistsIsAnswered) {
     const auto note = [&](SingleSpriteInfo& info) { answers.push_back(info.path); };
     for (const char* path : {"Farm", "Absent", "Mine"}) sprites.Load(pack, path, note);
     sprites.Request(pack, "Farm", note).End();
+    const Value scripted = engine::ToValue(MapSpriteManager::Callback(note));  // as a script's, it has an identity
+    for (const char* path : {"Farm", "Mine"})
+        sprites.Load(pack, path, engine::FromValue<MapSpriteManager::Callback>(scripted));
+    sprites.Unload(pack, engine::FromValue<MapSpriteManager::Callback>(scripted));
     sprites.Load("NoPack", "Farm", note);
     FinishLoads();
     FinishLoads();
     sprites.Load(pack, "Farm", note);
-    EXPECT_THAT(answers, ElementsAre("Farm", "Mine", "Farm"));
+    EXPECT_THAT(answers, ElementsAre("Farm", "Mine", "Mine", "Farm"));
 }
 
 TEST_F(SpritesTest, AModelIsReusedAndGoesToOneOwnerOnly) {

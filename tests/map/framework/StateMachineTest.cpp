@@ -88,7 +88,8 @@ TEST_F(StateMachineTest, AValueIsConvertedOrRefusedWithoutAChange) {
     const std::pair<std::function<void()>, const char*> refused[] = {
         {[&] { machine->SetParamValue("count", 2.5, false); }, "param:name:count,value is invalidated:2.5"},
         {[&] { machine->SetParamValue("count", 1e12); }, "\nExption:"},
-        {[&] { machine->SetParamValue("ready", 1); }, "Exption:fsm.SetParamValue new param type unhandled,type:name:ready"},
+        {[&] { machine->SetParamValue("ready", 1); },
+         "Exption:fsm.SetParamValue new param type unhandled,type:name:ready"},
         {[&] { machine->SetParamValue("absent", 1); }, "name : absent is not contains"},
         {[&] { machine->AddParam(ParamValue::Make("empty").Get()); }, "invalidated : name:empty,type:Int,value:"},
         {[&] { ParamValue::Make("flag", ParamType::Boolean); }, "ParamValue new type:Boolean"},

@@ -30,9 +30,11 @@ protected:
     // Once for a run of the same.
     template <class Record>
     void Hear(Event<const Record&>& event, std::string name) {
-        event.Add([this, name](const Record&) {
-                 if (heard.empty() || heard.back() != name) heard.push_back(name);
-             }).Keep();
+        event
+            .Add([this, name](const Record&) {
+                if (heard.empty() || heard.back() != name) heard.push_back(name);
+            })
+            .Keep();
     }
     std::vector<std::string> Heard() { return std::exchange(heard, {}); }
 

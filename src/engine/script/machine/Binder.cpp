@@ -523,6 +523,8 @@ std::string Binder::WriteBase(const NativeBase& base, std::vector<Member> member
             space, fmt::format("{} Call{}(const {}@{})", member.result, ++index, scriptedName, forward.types),
             member.nativeName, std::move(member.body));
 
+        if (*member.SpareParameters()) _shorthand.baseWriters.insert(member.name);
+
         // Native code would never call the override of a form that leaves arguments out.
         text += fmt::format("{}{} {}({}){}{} {{ {}{}::Call{}(this{}); }}\n", member.isPublic ? "" : "protected ",
                             member.result, member.name, forward.parameters + member.SpareParameters(), member.Traits(),

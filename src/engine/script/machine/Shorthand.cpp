@@ -107,6 +107,7 @@ private:
 
     size_t ReadName(size_t i) {
         if (_names.numberFields.contains(At(i))) WriteStep(i);
+        if (_names.baseWriters.contains(At(i))) WriteSpareParameters(i);
         const auto method = _names.typedMethods.find(At(i));
         if (At(i + 1) != "<" || (At(i) != "cast" && method == _names.typedMethods.end())) return i;
 
@@ -124,6 +125,13 @@ private:
         _edits[end + 1].instead = fmt::format("(\"{}\"{}", WithPoints(type), At(end + 2) == ")" ? "" : ", ");
         if (method->second) _castTo = type;
         return end;
+    }
+
+    void WriteSpareParameters(size_t name) {
+        if (At(name - 1) != "void" || At(name + 1) != "(") return;
+        size_t close = name;
+        while (close < _tokens.size() && At(close) != ")") ++close;
+        if (At(close + 1) == "override") _edits[close].before = ", int = 0, int = 0";
     }
 
     void WriteStep(size_t field) {
@@ -154,7 +162,7 @@ private:
 }  // namespace
 
 std::string Shorthand::WrittenOut(const asIScriptEngine& engine, std::string_view text) const {
-    if (numberFields.empty() && typedMethods.empty()) return std::string(text);
+    if (numberFields.empty() && typedMethods.empty() && baseWriters.empty()) return std::string(text);
     return Rewriter(*this, engine, text).Run();
 }
 

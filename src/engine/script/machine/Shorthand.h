@@ -8,12 +8,15 @@
 
 namespace engine::script {
 
-// Two forms that the script compiler lacks, and that are written out before it sees the text. Lines keep their numbers.
+// Three forms that the script compiler lacks, and that are written out before it sees the text. Lines keep their
+// numbers.
 //
 //   wall.height++;            wall.height += 1;               as a statement, since a field is a property
 //   object.Get<A::B>(true)    cast<A::B>(object.Get("A.B", true))
+//   void set_x(int x) override    the same with the two spare parameters that a native set_x has in scripts
 struct Shorthand {
     std::set<std::string, std::less<>> numberFields;
+    std::set<std::string, std::less<>> baseWriters;  // the methods set_x of generated bases
     std::map<std::string, bool, std::less<>>
         typedMethods;  // those with a TypeArgument, and whether they give an object
 

@@ -19,7 +19,12 @@ bool MapContents::QueryDisplayData(engine::Rect bounds, int lod, VisibleQueue& v
     visibilities.DropWaiting();
     return QuadtreeManager::instance().Visit(bounds, lod, [&](std::span<QuadtreeNode* const> nodes) {
         visibilities.Clear();
-        for (QuadtreeNode* node : nodes) node->CollectDisplayData(visibilities);
+        // Taking a lock makes the processor wait for all before it, so it would meet each node's cache miss alone.
+        constexpr size_t lookAhead = 8;
+        for (size_t i = 0; i < nodes.size(); ++i) {
+            if (i + lookAhead < nodes.size()) __builtin_prefetch(nodes[i + lookAhead]);
+            nodes[i]->CollectDisplayData(visibilities);
+        }
     });
 }
 

@@ -17,7 +17,7 @@ void Quadtree::Initialise(Quadtree* parent, Vector2 minimum, uint8_t depth) {
     _depth = depth;
     _region = {minimum, minimum + Vector2{length(), length()}};
     _bounds.SetNull();
-    _maximumLevel = 0;
+    _maximumLevel = _branchCount = 0;
     _hasNodes = _needUpdate = false;
 }
 
@@ -92,7 +92,7 @@ void Quadtree::NeedUpdate() {
 void Quadtree::Update() {
     if (!_needUpdate) return;
     _bounds.SetNull();
-    _maximumLevel = 0;
+    _maximumLevel = _branchCount = 0;
     _hasNodes = false;
     const auto include = [&](const QuadtreeBounds& bounds, uint8_t level) {
         _bounds.Merge(bounds);
@@ -104,6 +104,8 @@ void Quadtree::Update() {
         child->Update();
         if (child->_hasNodes) {
             include(child->_bounds, child->_maximumLevel);
+            const bool onlyLeadsOn = child->_nodes.empty() && child->_branchCount == 1;
+            _branches[_branchCount++] = onlyLeadsOn ? child->_branches[0] : child;
         } else {
             std::exchange(child, nullptr)->Recycle();
         }
@@ -122,9 +124,7 @@ void Quadtree::Query(const QuadtreeBounds& area, std::vector<QuadtreeNode*>& nod
     const auto relation = area.Intersect(_bounds);
     if (relation == Relation::Null || _maximumLevel < level) return;
     if (relation == Relation::Subset) return Query(nodes, level);
-    for (const Quadtree* child : _children) {
-        if (child) child->Query(area, nodes, level);
-    }
+    for (const Quadtree* branch : Branches()) branch->Query(area, nodes, level);
     for (const Entry& entry : _nodes) {
         if (entry.maximumLevel >= level && area.Intersect(entry.bounds) != Relation::Null)
             nodes.push_back(entry.node.Get());
@@ -133,9 +133,7 @@ void Quadtree::Query(const QuadtreeBounds& area, std::vector<QuadtreeNode*>& nod
 
 void Quadtree::Query(std::vector<QuadtreeNode*>& nodes, int level) const {
     if (_maximumLevel < level) return;
-    for (const Quadtree* child : _children) {
-        if (child) child->Query(nodes, level);
-    }
+    for (const Quadtree* branch : Branches()) branch->Query(nodes, level);
     for (const Entry& entry : _nodes) {
         if (entry.maximumLevel >= level) nodes.push_back(entry.node.Get());
     }

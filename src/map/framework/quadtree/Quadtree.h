@@ -54,8 +54,14 @@ private:
     std::vector<Entry>::iterator Find(const QuadtreeNode& node);
     void DetachNode(QuadtreeNode& node);
     void NeedUpdate();
+    std::span<const Quadtree* const> Branches() const { return {_branches.data(), _branchCount}; }
     void Query(const QuadtreeBounds& area, std::vector<QuadtreeNode*>& nodes, int level) const;
     void Query(std::vector<QuadtreeNode*>& nodes, int level) const;
+
+    // The children again, for queries: without gaps, and each replaced by the first cell below it that branches or has
+    // nodes. Most cells of a thinly filled map do neither.
+    std::array<const Quadtree*, 4> _branches{};
+    uint8_t _branchCount = 0;
 
     // These three: of this cell and all below.
     QuadtreeBounds _bounds;
@@ -64,8 +70,8 @@ private:
 
     bool _needUpdate = false;
     uint8_t _depth = 0;
-    std::array<Quadtree*, 4> _children{};
     std::vector<Entry> _nodes;
+    std::array<Quadtree*, 4> _children{};
     Quadtree* _parent = nullptr;
     QuadtreeBounds _region;
     QuadtreeManager& _manager;
