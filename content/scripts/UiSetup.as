@@ -7,7 +7,7 @@ void Run() {
     Indicator::Instance().templatePath = "UI/Indicator";
 
     // As in bundles/Bundle_A/UI/Atlas/Icons.art.
-    AddSprites("Icon01Atlas", "item_food item_wood item_stone item_iron item_gem item_chest");
+    AddSprites("Icon01Atlas", "item_food item_wood item_stone item_iron item_gem item_chest item_ticket item_candle");
     AddSprites("SoldierAtlas", "soldier_archer soldier_guard soldier_rider");
     AddSprites("HeroAtlas", "hero_mage hero_elf hero_ninja");
 

@@ -49,6 +49,7 @@
 #include "resources/ResourceManager.h"
 #include "resources/download/FileUpdateMgr.h"
 #include "resources/loaders/AssetLoadController.h"
+#include "ui/util/WebTexture.h"
 
 namespace game {
 namespace {
@@ -231,7 +232,7 @@ void AppLaunch::OnQuit() {
         [] { ApplicationFacade::instance().ResetCache(); },
         DataCountUtils::OnApplicationQuit,
         [] { engine::Tween::KillAll(); },
-        // Not yet: WebTexture::Clear.
+        WebTexture::Clear,
         engine::Timer::CancelAll,
         [] { OutputLogger::Log("Game End", "GameMain", "OnApplicationQuit"); },
         OutputLogger::Close,

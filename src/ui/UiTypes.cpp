@@ -8,6 +8,7 @@ void AddUiTypes() {
     AddUiControlTypes();
     AddUiInputTypes();
     AddUiTweenTypes();
+    AddUiSkinTypes();
     AddUiUtilTypes();
     AddUiListTypes();
 }

@@ -10,6 +10,7 @@ void AddUiViewTypes();
 void AddUiControlTypes();
 void AddUiInputTypes();
 void AddUiTweenTypes();
+void AddUiSkinTypes();
 void AddUiUtilTypes();
 void AddUiListTypes();
 

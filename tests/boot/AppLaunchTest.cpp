@@ -23,6 +23,7 @@
 #include "resources/bundles/AssetBundleManager.h"
 #include "resources/download/FileUpdateMgr.h"
 #include "support/LogCapture.h"
+#include "support/Player.h"
 
 namespace game {
 namespace {
@@ -118,6 +119,29 @@ TEST_F(AppLaunchTest, TroubleIsReportedOnceAlsoInASecondRun) {
                                                   R"({"paramKey":"a.bundle","paramValue":"said \"no\""})"}));
     End();
     EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("Message : uncaught"));
+}
+
+TEST_F(AppLaunchTest, ThePrefaceWaitsForATapAfterEachDialogue) {
+    Launch();
+    PreLoadView::UnLoad();
+    const support::Player player([this] { Step(0.1f); });
+    const Weak panel = LoadingAnimation::loadingPanelAnimation;
+    const auto shownAfter = [&](int frames) {
+        for (int frame = 0; frame < frames; ++frame) Step(0.1f);
+        if (!panel->dialogueText->ActiveAndEnabled()) return std::string();
+        return fmt::format("{} {:d}{:d}", panel->dialogueText->Text(), panel->bubble[0]->ActiveAndEnabled(),
+                           panel->bubble[1]->ActiveAndEnabled());
+    };
+    panel->OnLoginFinishAndPlayGuide();
+    Step(0.1f);
+    for (const auto& [frames, shown] :
+         {std::pair{30, "loading_dec_1 10"}, {30, "loading_dec_2 01"}, {0, ""}, {10, ""}}) {
+        player.Tap({540, 960});  // the first and the last while it plays
+        EXPECT_EQ(shownAfter(frames), shown);
+        EXPECT_EQ(HotFixUtilHelper::GetField<int>("LoginState", "prefaces"), 0);
+    }
+    shownAfter(50);
+    EXPECT_EQ(HotFixUtilHelper::GetField<int>("LoginState", "prefaces"), 1);
 }
 
 TEST_F(AppLaunchTest, TheBarMovesAtItsPaceAndAReloadBringsTheScreenBack) {

@@ -33,6 +33,10 @@ namespace ClientStateManager {
     void Start() { if (++starts == 1) GameMain::OnUpdateEvent.Add(Update); }
     void Reconnect() { ClientConfig::biIsReloading = true; AppLaunch::Instance().Reload(); }
 }
+namespace LoginState {
+    int prefaces;
+    void OnGuideAnimFinish() { ++prefaces; }
+}
 namespace AppMain {
     void OnApplicationQuit() { Log::Error("the scripts quit"); }
 })";

@@ -112,6 +112,15 @@ TEST_F(PlayTest, SavesAPictureOfAViewWithItsOptions) {
     EXPECT_FALSE(picture({"--zoom", "1.5"}).pixels == plain.pixels);
 }
 
+TEST_F(PlayTest, EachSheetOfTheToolkitOpensWithoutAnError) {
+    using Options = std::vector<std::string>;
+    for (Options options : {Options{"--tab", "icons"}, {"--tab", "frames"}, {"--tab", "screens", "--press", "plain"}}) {
+        options.insert(options.end(), {"--show", "widgets", "--fast", "--frames", "20"});
+        EXPECT_EQ(Play(options, "never"), 0) << output;
+        EXPECT_THAT(output, Not(HasSubstr("error")));
+    }
+}
+
 TEST_F(PlayTest, AnswersAFaultInTheOptionsWithALineAndCode2) {
     using Options = std::vector<std::string>;
     data.Write("file", "");

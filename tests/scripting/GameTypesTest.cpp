@@ -89,6 +89,12 @@ public:
         }
     }
 
+    // The objects that it has made for its calls go with the next frame; else each frame would run thousands.
+    void TidyUp() {
+        for (SceneObject* object : std::exchange(_made, {})) engine::World::Destroy(object);
+        std::erase_if(_kept, std::mem_fn(&Value::IsNone));
+    }
+
     int calls = 0;  // that have returned
 
 private:
@@ -124,11 +130,13 @@ private:
         return type ? InstanceOf(*type) : Value();
     }
 
+    SceneObject* NewObject() { return _made.emplace_back(engine::World::Create()); }
+
     // As a script could come by one: made, or given by a static method or an earlier call.
     Value InstanceOf(const TypeInfo& type) {
-        if (&type == &engine::TypeOf<SceneObject>()) return engine::World::Create();
-        if (&type == &engine::TypeOf<Transform>()) return engine::World::Create()->transform.Get();
-        if (type.Is(engine::TypeOf<Component>()) && type.Own().makeObject) return engine::World::Create()->Add(type);
+        if (&type == &engine::TypeOf<SceneObject>()) return NewObject();
+        if (&type == &engine::TypeOf<Transform>()) return NewObject()->transform.Get();
+        if (type.Is(engine::TypeOf<Component>()) && type.Own().makeObject) return NewObject()->Add(type);
         if (const Value kept = Kept(type); !kept.IsNone()) return kept;
         for (const MethodInfo& method : type.Methods()) {
             if (method.isStatic && method.isPublic && method.parameters.empty()) {
@@ -156,6 +164,7 @@ private:
         return value.If<Object>();
     }
 
+    std::vector<Weak<SceneObject>> _made;
     std::vector<Value> _kept;
 };
 
@@ -191,6 +200,7 @@ struct Progress {
         alarm(patience);
         caller.Try(*targets[progress.target].type, *targets[progress.target].method);
         game.Step();
+        caller.TidyUp();
         // Hundreds of cameras would each draw all that the calls have left, in every frame.
         while (!engine::Camera::All().empty()) engine::Camera::All().back()->SetEnabled(false);
         progress.calls += std::exchange(caller.calls, 0);

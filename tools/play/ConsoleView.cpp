@@ -142,11 +142,11 @@ void ConsoleView::Frame() {
 
 void ConsoleView::AnswerTip() {
     const std::optional<std::string> tip = PreLoadView::Tip();
-    if (!tip) return;
+    if (!tip) return _okDue.reset();
     if (!_okDue) {
         Remark(Ink::Yellow, "tip", *tip);
         _okDue = _lastFrame + readingSeconds;
-    } else if (_lastFrame >= *_okDue) {
+    } else if (_answersTips && _lastFrame >= *_okDue) {
         if (++_oksPressed > patience) return Application::Quit();
         Remark(Ink::Yellow, "player", "presses OK");
         _okDue.reset();

@@ -19,6 +19,9 @@ public:
     // A step of the program's own, which has just ended.
     void Step(std::string_view name, std::string_view detail = {});
 
+    // There is a window, so a real player presses OK.
+    void LeaveTipsToPlayer() { _answersTips = false; }
+
     // At the end of each frame.
     void Frame();
 
@@ -57,6 +60,7 @@ private:
 
     std::optional<double> _okDue;  // while a tip is on show
     int _oksPressed = 0;
+    bool _answersTips = true;
 
     int _frames = 0;
     double _lastFrame = 0;

@@ -109,6 +109,7 @@ std::unique_ptr<engine::Display> OpenDisplay(const Options& options, ConsoleView
     try {
         auto window = std::make_unique<Display>(Display::Kind::Window);
         view.Step("Window");
+        view.LeaveTipsToPlayer();
         return window;
     } catch (const engine::DisplayError& failure) {
         view.Step("No window", fmt::format("only the console: {}", failure.what()));

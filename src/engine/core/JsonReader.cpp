@@ -87,6 +87,9 @@ private:
             for (const FieldInfo& field : type.Fields()) {
                 if (!field.isStatic && field.Writable()) members.emplace_back(&field, nullptr);
             }
+            // A row that begins with a name may leave its last fields out. Among bare numbers that would be a slip.
+            const bool named = !array->empty() && array->front().is_string();
+            if (named && array->size() < members.size()) members.resize(array->size());
             if (members.size() != array->size()) detail::ThrowWrongCount(array->size(), members.size());
             for (size_t i = 0; i < members.size(); ++i) members[i].second = &(*array)[i];
             return members;

@@ -3,6 +3,7 @@
 #include "engine/assets/BundleManifest.h"
 #include "engine/assets/Sprite.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/canvas/Pointer.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/device/Application.h"
@@ -10,8 +11,11 @@
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/Physics.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/script/Domain.h"
+#include "engine/widgets/TextureWidget.h"
 #include "foundation/scene/Live.h"
+#include "foundation/scene/MaterialPack.h"
 #include "foundation/text/CommonUtils.h"
 
 namespace game {
@@ -60,6 +64,24 @@ Texture2D* CommonUtils::ScaleTexture(Texture2D* source, int targetWidth, int tar
 
 engine::BundleManifest* CommonUtils::LoadManifest(engine::Bundle* ab) {
     return Live(ab).Get<engine::BundleManifest>(engine::BundleManifest::entryName);
+}
+
+void CommonUtils::ReplaceShaders(engine::EngineObject* asset) {
+    if (IsMissing(asset)) return;
+    if (auto* material = dynamic_cast<engine::Material*>(asset); material && material->shader) {
+        if (engine::Shader* own = engine::Shader::Find(material->shader->name)) material->shader = own;
+    }
+    if (const auto* picture = dynamic_cast<engine::SplitAlphaTexture*>(asset)) ReplaceShaders(picture->etcMat);
+
+    const auto* object = dynamic_cast<SceneObject*>(asset);
+    if (!object) return;
+    for (const auto* renderer : object->AllBelow<engine::Renderer>(true)) {
+        std::ranges::for_each(renderer->sharedMaterials, ReplaceShaders);
+    }
+    for (const auto* particles : object->AllBelow<engine::ParticleRenderer>(true))
+        ReplaceShaders(particles->trailMaterial);
+    for (const auto* graphic : object->AllBelow<engine::Graphic>(true)) ReplaceShaders(graphic->material);
+    if (const auto* pack = object->Get<MaterialPack>()) std::ranges::for_each(pack->Materials(), ReplaceShaders);
 }
 
 engine::Hit CommonUtils::MousePhysicsHit(Camera* camera) {

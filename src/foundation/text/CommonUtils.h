@@ -68,6 +68,10 @@ public:
 
     static engine::BundleManifest* LoadManifest(engine::Bundle* ab);  // null when it has none
 
+    // Binds materials to the shaders that this build has under the same names: a material, that of a split-alpha
+    // picture, or those of all renderers and canvas graphics on and below an object, and of its own MaterialPacks.
+    static void ReplaceShaders(engine::EngineObject* asset);
+
     // What lies under the mouse; where nothing does, the distance is -1.
     static engine::Hit MousePhysicsHit(engine::Camera* camera);
 
@@ -92,7 +96,8 @@ public:
     static void CollectGarbage();         // of the scripts, cycles included; at this frame's end
     [[noreturn]] static void QuitGame();  // at once, without shutdown
 
-    BOOST_DESCRIBE_CLASS(CommonUtils, (), (ReplaceStr, GetSystemUri, GetTimeStamp, GetTickCount), (), ())
+    BOOST_DESCRIBE_CLASS(CommonUtils, (), (ReplaceStr, GetSystemUri, GetTimeStamp, GetTickCount, ReplaceShaders), (),
+                         ())
 };
 
 }  // namespace game

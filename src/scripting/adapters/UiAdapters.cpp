@@ -3,6 +3,7 @@
 #include "engine/script/SceneAdaptors.h"
 #include "scripting/adapters/Adapter.h"
 #include "ui/root/MaskContext.h"
+#include "ui/util/AsyncTexture.h"
 #include "ui/views/BaseScriptItemRendererView.h"
 
 namespace game {
@@ -75,6 +76,22 @@ class IItemRendererFactoryAdapter : public Adaptor<IItemRendererFactory> {
     Ref<IItemRenderer> CreateItem(SceneObject* source) override { return Implement<Ref<IItemRenderer>>("CreateItem", source); }
     void DestroyItem(IItemRenderer* renderer) override { Implement("DestroyItem", renderer); }
 };
+
+template <class Loader>
+class AsyncTextureAdapterOf : public Adaptor<Loader> {
+    engine::EngineObject* AssetGetter(engine::TextureWidget* texture) override {
+        return this->Override("AssetGetter", [&] { return Loader::AssetGetter(texture); }, texture);
+    }
+    void AssetSetter(engine::TextureWidget* texture, engine::EngineObject* asset) override {
+        this->Override("AssetSetter", [&] { Loader::AssetSetter(texture, asset); }, texture, asset);
+    }
+    void AssetNullSetter(engine::TextureWidget* texture) override {
+        this->Override("AssetNullSetter", [&] { Loader::AssetNullSetter(texture); }, texture);
+    }
+    Ref<IAsyncResourceRequest> GetRequest(std::string_view path) override {
+        return this->Override("GetRequest", [&] { return Loader::GetRequest(path); }, path);
+    }
+};
 // clang-format on
 
 }  // namespace
@@ -85,6 +102,8 @@ void AddUiAdapters(engine::Domain& domain) {
     domain.AddBase<IItemRenderer, IItemRendererAdapter>();
     domain.AddBase<IItemRendererFactory, IItemRendererFactoryAdapter>();
     domain.AddBase<MaskContext, engine::ComponentAdaptor<MaskContext>>();
+    domain.AddBase<AsyncTexture, AsyncTextureAdapterOf<AsyncTexture>>();
+    domain.AddBase<AsyncEtc1Texture, AsyncTextureAdapterOf<AsyncEtc1Texture>>();
 }
 
 }  // namespace game

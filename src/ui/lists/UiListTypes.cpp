@@ -1,6 +1,7 @@
 #include "engine/core/TypeOf.h"
 #include "ui/UiTypes.h"
 #include "ui/lists/ListContract.h"
+#include "ui/lists/effects/KitParticleWidget.h"
 #include "ui/lists/popups/BasePopup.h"
 #include "ui/lists/popups/IPopupView.h"
 
@@ -11,6 +12,7 @@ void AddUiListTypes() {
     Types::Add<IItemRenderer, IReusableItemRenderer, IItemRendererHost, IItemRendererFactory, ItemRendererEventNames,
                ItemEventArgs, AbstractListComponent>();
     Types::Add<IPopupView, BasePopup>();
+    Types::Add<UIPlaceHolderWidget, KitParticleWidget, KitParticleRenderQueueAdjustor>();
 }
 
 }  // namespace game

@@ -1,6 +1,8 @@
 #include "engine/core/TypeOf.h"
 #include "ui/UiTypes.h"
 #include "ui/views/BaseScriptItemRendererView.h"
+#include "ui/views/BehaviourSkin.h"
+#include "ui/views/SmallComponents.h"
 
 namespace game {
 
@@ -10,6 +12,8 @@ void AddUiViewTypes() {
                SkinMultipleProperty, SkinSingleIntProperty, SkinSingleFloatProperty, SkinSingleBoolProperty,
                SkinSingleStringProperty, SkinSingleColorProperty>();
     Types::Add<BaseScriptView, BaseScriptItemRendererView, MainGenericItemRendererFactory>();
+    Types::Add<BehaviourSkin, BehaviourSkin::Data>();
+    Types::Add<CoordinateLabelEventGenerator, ItemUsePost, ParticleAdapter, UIGeneralSpriteName>();
 }
 
 }  // namespace game

@@ -202,6 +202,25 @@ TEST_F(TemplateTest, SendAndCallReachMethodsByName) {
     EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Show"), HasSubstr("Show"), HasSubstr("nobody")));
 }
 
+TEST_F(TemplateTest, AnObjectBeginsAsACopyOfAnotherTemplateAndChangesIt) {
+    temporaryContent.Write("Card.template", R"({"name": "Card", "tag": "card", "children": [{"name": "title"}],
+        "components": [{"type": "Skin", "_speed": 2, "object": "title"}]})");
+    const auto hand = MakeTemplate(R"({"name": "hand", "children": [{"name": "a", "template": "Card"},
+        {"name": "b", "template": "Card", "components": [{"type": "Skin", "_speed": 3, "other": "a"}],
+         "children": [{"name": "title", "active": false}, {"name": "mark"}]}]})");
+    const Transform& made = *World::Copy(*hand)->transform;
+    for (const auto& [name, speed, children] : {std::tuple{"a", 2, 1}, {"b", 3, 2}}) {
+        const Skin& skin = *made.Find(name)->sceneObject->Get<Skin>();
+        EXPECT_EQ(std::tuple(skin.sceneObject->tag, skin.speedWhenCreated, skin.transform->ChildCount()),
+                  std::tuple("card", speed, children));
+        EXPECT_EQ(skin.object->transform, skin.transform->Child(0));
+        EXPECT_EQ(skin.object->ActiveSelf(), !skin.other);
+    }
+
+    temporaryContent.Write("Loop.template", R"({"name": "Loop", "children": [{"name": "a", "template": "Loop"}]})");
+    EXPECT_FALSE(Assets::Load<SceneObject>("Loop"));
+}
+
 TEST_F(TemplateTest, ForeignClassesTakePartByName) {
     ForeignComponent::make = [](std::string_view name) { return name == "Spinner" ? MakeRef<Spinner>() : nullptr; };
     SceneObject* wheel = World::Copy(*MakeTemplate(

@@ -220,5 +220,18 @@ TEST_F(SceneHelpersTest, LoadsTheManifestOfABundle) {
     EXPECT_THAT(manifest->dependencies, ElementsAre(Pair("hero", ElementsAre("skin"))));
 }
 
+TEST_F(SceneHelpersTest, MaterialsBelowInactiveObjectsGetTheBuildsOwnShaders) {
+    const auto stranger = MakeRef<engine::Shader>();
+    stranger->name = "Blur";
+    const auto material = MakeRef<engine::Material>(stranger.Get());
+    SceneObject* root = World::Create();
+    SceneObject* child = Under(root, "child");
+    child->SetActive(false);
+    child->Add<engine::MeshRenderer>()->sharedMaterials = {nullptr, material};
+
+    CommonUtils::ReplaceShaders(root);
+    EXPECT_EQ(material->shader, engine::Assets::Load<engine::Shader>("Shaders/Blur"));
+}
+
 }  // namespace
 }  // namespace game

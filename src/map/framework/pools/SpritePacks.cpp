@@ -15,6 +15,12 @@ engine::Material* AdvancedEngineSpritePack::GetSpriteMat(std::string_view path) 
     return info ? info->mat.Get() : nullptr;
 }
 
+std::vector<engine::Material*> AdvancedEngineSpritePack::Materials() const {
+    std::vector<engine::Material*> materials;
+    for (const EngineSpriteGroup& group : groups) materials.push_back(group.mat);
+    return materials;
+}
+
 void AdvancedEngineSpritePack::InitMap() {
     _spriteMap.emplace();
     for (size_t i = 0; i < groups.size(); ++i) {

@@ -4,6 +4,7 @@
 #include "engine/assets/Sprite.h"
 #include "engine/scene/Component.h"
 #include "foundation/Engine.h"
+#include "foundation/scene/MaterialPack.h"
 
 namespace game {
 
@@ -34,7 +35,7 @@ private:
 
 // The sprites of many map items, on a template. The groups are read at the first look-up, and never again; what it
 // lacks is null.
-class AdvancedEngineSpritePack : public Component {
+class AdvancedEngineSpritePack : public Component, public MaterialPack {
 public:
     struct EngineSpriteGroup {
         Weak<engine::Material> mat;  // without one the group is left out
@@ -46,6 +47,8 @@ public:
     SingleSpriteInfo* GetSprite(std::string_view path);  // of two with one path, the later
     bool HasSprite(std::string_view path) { return GetSprite(path) != nullptr; }
     engine::Material* GetSpriteMat(std::string_view path);
+
+    std::vector<engine::Material*> Materials() const override;
 
     std::vector<EngineSpriteGroup> groups;
 

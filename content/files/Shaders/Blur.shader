@@ -1,0 +1,1 @@
+{ "name": "Blur", "properties": ["_MainTex", "_Parameter"] }

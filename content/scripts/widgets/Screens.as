@@ -1,0 +1,103 @@
+// What covers the whole screen, and the small components.
+namespace Views::widgets {
+
+namespace Options { string press; }  // a button of this sheet: plain, blurred, preface or loading
+
+class ScreenSheet : View {
+    void Replace(SceneObject@ object) override {
+        View::Replace(object);
+        Offer("plain", "A full-screen background", function(clicked) { Open(PlainCover(), "PlainCover"); });
+        Offer("blurred", "A blurred background", function(clicked) { Open(BlurredCover(), "BlurredCover"); });
+        Offer("preface", "Play the preface", function(clicked) { PlayPreface(); });
+        Offer("loading", "The loading screen", function(clicked) { ShowLoading(); });
+        Offer("toaster", "Show a note", SceneObjectAction(this.ShowToast));
+
+        Label@ place = _viewSkin.Part<Label>("place");
+        place.SetText(CoordinateLabelEventGenerator::FormatCoordinateInString("Tap to go to 512, 33"));
+        place.sceneObject.Get<CoordinateLabelEventGenerator>().onCoordinateClick.Add(OnCoordinate);
+    }
+
+    private void Offer(const string&in name, const string&in text, SceneObjectAction@ action) {
+        ComButton1LineSkin@ button = ComButton1LineSkin(Part(name));
+        button.SetText(text);
+        @button.onClick = action;
+        if (name == Options::press) action(null);
+    }
+
+    private void ShowToast(SceneObject@) { _viewSkin.Part<AutoHide>("toast").Show(); }
+}
+
+void OnCoordinate(Vector2Int at) { Say("Off to " + UIUtil::GetCommaCoordinateString(at.x, at.y)); }
+
+// A window on a background, in the popup layer.
+abstract class Cover : View {
+    void Begin() {}
+    void End() {}
+
+    void Replace(SceneObject@ object) override {
+        View::Replace(object);
+        ComWindowSkin@ window = ComWindowSkin(Part("window"));
+        window.SetTitle("A window");
+        @window.onClose = SceneObjectAction(this.Close);
+    }
+
+    private void Close(SceneObject@) {
+        SceneObject@ object = sceneObject();
+        End();
+        Dispose();
+        ResourceFacade::Destroy(object);
+    }
+}
+
+void Open(Cover@ cover, const string&in name) {
+    Put(UIContainer::popLayer.transform, Make(name, cover));
+    cover.Begin();
+}
+
+class PlainCover : Cover {
+    private CommonBgComponent@ Background() { return sceneObject().Get<CommonBgComponent>(); }
+
+    void Begin() override {
+        @Background().asyncTex = AsyncTexture(Background().uiTex);
+        Background().asyncTex.set_path("UITexture/Background/bg_hall");
+        Background().StartShowBackground();
+    }
+
+    void End() override {
+        Background().EndShowBackground();
+        Background().asyncTex.Dispose();
+    }
+}
+
+// The page has no world behind it, so one is put there for the picture.
+class BlurredCover : Cover {
+    void Begin() override {
+        SceneObject@ world = ResourceFacade::instance().LoadTemplate("UI/Page/Scenery");
+        UITools::AddChild(UIContainer::mainCamera().sceneObject, world, false);
+        sceneObject().Get<BlurBgComponent>().StartShowBackground();
+        ResourceFacade::Destroy(world, 0.1f);
+    }
+
+    void End() override { sceneObject().Get<BlurBgComponent>().EndShowBackground(); }
+}
+
+void PlayPreface() {
+    LoadingAnimation::Load();
+    LoadingAnimation::loadingPanelAnimation.OnLoginFinishAndPlayGuide();
+}
+
+void ShowLoading() {
+    PreLoadView::Init();
+    PreLoadView::SetProgressText("Pretending to load…");
+    PreLoadView::TweenProgressTo(0.45f);
+    Timer::Schedule(3, function() { PreLoadView::SetTip("That was all. OK goes back.", PreLoadView::UnLoad, true); });
+}
+
+}
+
+namespace LoginState {
+
+// The preface calls it by name when its dialogue is over.
+void OnGuideAnimFinish() { LoadingAnimation::UnLoad(); }
+
+}

@@ -1,0 +1,101 @@
+#include "engine/scene/Template.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/Label.h"
+#include "foundation/threading/RoutineHosts.h"
+#include "scripting/ScriptingTest.h"
+#include "ui/util/AsyncTexture.h"
+#include "ui/views/BaseScriptItemRendererView.h"
+
+namespace game {
+namespace {
+
+class UiScriptsTest : public ScriptingTest {
+protected:
+    static SceneObject* Card() {
+        return engine::World::Copy(*engine::MakeTemplate(R"({"name": "card", "components": [{"type": "BoxCollider"},
+            {"type": "Label"}, {"type": "TextureWidget"}, {"type": "BehaviourSkin", "needChgList": [{"Key": "title", "Value": ""}]},
+            {"type": "ScriptViewSkin", "singlePropList": [["title", ":Label"]], "multiplePropList": [["all", [":Label"]]]}]})"));
+    }
+
+    std::string Heard() { return Call("Heard").As<std::string>(); }
+
+    static constexpr std::string_view heard =
+        "string heard; string Heard() { string all = heard; heard = ''; return all; }";
+};
+
+TEST_F(UiScriptsTest, AScriptViewGetsItsPartsAndLivesAsLongAsItsObject) {
+    Compile(std::string(heard) + R"(
+        class Ticks : Base::Steps { bool Advance() override { heard += "tick "; return true; } }
+        class Card : Base::BaseScriptView {
+            ScriptViewSkin@ skin;
+            Ticks ticks;
+            ~Card() { heard += "gone "; }
+            string id() const override { return "mine"; }
+            void Replace(SceneObject@ object) override {
+                Base::BaseScriptView::Replace(object);
+                @skin = _viewSkin;
+                skin.Part<Label>("title").SetText("bound");
+                Check(skin.Part<Panel>("title") is null && skin.GetMultipleProperty("all", "Label").Count() == 1);
+                @skin.onClick = SceneObjectAction(this.OnClick);
+                StartRoutine(ticks);
+            }
+            void OnClick(SceneObject@) { StopRoutine(ticks); }
+        })");
+    const Weak card = Card();
+    const Weak view = [&] {
+        const auto made = Make<BaseScriptView>("Card");
+        made->Replace(*card);
+        return Weak(made);
+    }();
+    Step();
+    EXPECT_EQ(card->Get<engine::Label>()->Text() + " " + view->id(), "bound mine");
+    card->Send("OnClick");
+    StepFrames(3);
+    EXPECT_EQ(Heard(), "tick tick ");
+    engine::World::Destroy(card);
+    StepFrames(3);
+    EXPECT_EQ(Heard(), "gone ");
+    EXPECT_THAT(log.Lines(), testing::IsEmpty());
+}
+
+TEST_F(UiScriptsTest, ScriptRowsSkinListenersAndLoadersAreReached) {
+    Compile(std::string(heard) + R"(
+        class Row : Base::BaseScriptItemRendererView {
+            void Refresh() override { heard += "data "; }
+            void DoClick() override { heard += "click " + data().ToText(); }
+            void DoDragStart(SceneObject@) { heard += "never"; }
+        }
+        class Loader : Base::AsyncTexture {
+            IAsyncResourceRequest@ GetRequest(const string&in path) override { heard += path + " "; return null; }
+        }
+        void Tick() { heard += "tick "; }
+        IItemRenderer@ MakeRow(SceneObject@ card) { return MainGenericItemRendererFactory("Row").CreateItem(card); }
+        void Load(SceneObject@ card) {
+            Loader loader;
+            loader.InitInfo(card.Get<TextureWidget>(), "second", false, null, false);
+            loader.set_path("first");
+        }
+        void Listen(SceneObject@ card) {
+            BehaviourSkin@ skin = card.Get<BehaviourSkin>();
+            skin.GetComponentInBehaviourSkin<Label>("title").SetText("found");
+            skin.add_OnUpdateEvent(Tick);
+            skin.add_OnUpdateEvent(Tick);
+            skin.remove_OnUpdateEvent(Tick);
+        })");
+    const auto row = Call("MakeRow", {Card()}).As<Ref<IItemRenderer>>();
+    row->set_data(7);
+    row->Refresh();
+    for (const char* touch : {"OnDragStart", "OnClick"}) row->viewObject()->Send(touch);
+    EXPECT_EQ(Heard(), "data click 7");
+
+    Call("Load", {Card()});
+    EXPECT_EQ(Heard(), "first second ");
+
+    engine::World::Create()->Add<RunTimer>();
+    Call("Listen", {Card()});
+    Step();
+    EXPECT_EQ(Heard(), "tick ");
+}
+
+}  // namespace
+}  // namespace game
