@@ -92,7 +92,6 @@ public:
     // The objects that it has made for its calls go with the next frame; else each frame would run thousands.
     void TidyUp() {
         for (SceneObject* object : std::exchange(_made, {})) engine::World::Destroy(object);
-        std::erase_if(_kept, std::mem_fn(&Value::IsNone));
     }
 
     int calls = 0;  // that have returned
@@ -151,7 +150,12 @@ private:
     void Keep(const Value& result) {
         if (const auto* list = result.If<engine::List>(); list && !list->items.empty())
             return Keep(list->items.front());
-        if (result.Kind() == ValueKind::Object || result.Kind() == ValueKind::Row) _kept.push_back(result);
+        if (result.Kind() != ValueKind::Object && result.Kind() != ValueKind::Row) return;
+
+        // One of each class is enough, and all are searched for each argument.
+        const auto [place, isNew] = _placeOfClass.try_emplace(result.TypeName(), _kept.size());
+        if (isNew) _kept.emplace_back();
+        if (_kept[place->second].IsNone()) _kept[place->second] = result;
     }
 
     Value Kept(const TypeInfo& type) const {
@@ -166,6 +170,7 @@ private:
 
     std::vector<Weak<SceneObject>> _made;
     std::vector<Value> _kept;
+    std::map<std::string, size_t> _placeOfClass;
 };
 
 struct Target {
