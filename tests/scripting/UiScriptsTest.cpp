@@ -61,7 +61,7 @@ TEST_F(UiScriptsTest, AScriptViewGetsItsPartsAndLivesAsLongAsItsObject) {
 TEST_F(UiScriptsTest, ScriptRowsSkinListenersAndLoadersAreReached) {
     Compile(std::string(heard) + R"(
         class Row : Base::BaseScriptItemRendererView {
-            void Refresh() override { heard += "data "; }
+            void set_data(const Value&in data) override { Base::BaseScriptItemRendererView::set_data(data); heard += "data "; }
             void DoClick() override { heard += "click " + data().ToText(); }
             void DoDragStart(SceneObject@) { heard += "never"; }
         }
@@ -84,7 +84,6 @@ TEST_F(UiScriptsTest, ScriptRowsSkinListenersAndLoadersAreReached) {
         })");
     const auto row = Call("MakeRow", {Card()}).As<Ref<IItemRenderer>>();
     row->set_data(7);
-    row->Refresh();
     for (const char* touch : {"OnDragStart", "OnClick"}) row->viewObject()->Send(touch);
     EXPECT_EQ(Heard(), "data click 7");
 
