@@ -13,6 +13,9 @@ void Open() {
     page.Add("Icons", function(parent) { Put(parent, Make("IconSheet", IconSheet())); });
     page.Add("Frames", function(parent) { Put(parent, Make("FrameSheet", FrameSheet())); });
     page.Add("Screens", function(parent) { Put(parent, Make("ScreenSheet", ScreenSheet())); });
+    page.Add("Buttons", Controls::Buttons);
+    page.Add("Fields", Controls::Fields);
+    page.Add("Motion", Controls::Motion);
     page.Select(Options::tab);
     Show::Settle(0.5f);
 }

@@ -9,7 +9,6 @@ namespace {
 
 constexpr float negligibleMove = 0.01f;
 constexpr float leastSpeed = 10;  // units a second
-constexpr float wheelStep = 1000;
 
 }  // namespace
 

@@ -59,6 +59,7 @@ public:
 
     Vector3 momentum;  // in the world, per second
     float dampenStrength = 9;
+    float wheelStep = 1000;  // units for a wheel's turn of 1
 
     Weak<ScrollBar> horizontalBar, verticalBar;  // their value 0 is the left and the top
     ShowBars showBars = ShowBars::OnlyIfNeeded;
@@ -101,7 +102,7 @@ private:
                           StopMomentum, StopSpring, ContentBounds, SetContentBounds, InvalidateBounds, MoveRelative,
                           SetDragAmount, ResetPosition, KeepAsInitialPosition, RestrictWithinBounds, UpdateScrollBars,
                           movement, customMovement, dragEffect, restrictWithinPanel, dragsWhenItFits, resetsAtStart,
-                          contentPivot, maskNextDrag, momentum, dampenStrength, horizontalBar, verticalBar, showBars,
+                          contentPivot, maskNextDrag, momentum, dampenStrength, wheelStep, horizontalBar, verticalBar, showBars,
                           onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, beforeRestrict, onMoved),
                          (), ())
 };
