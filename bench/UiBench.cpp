@@ -60,14 +60,17 @@ public:
             made += allocations - before;
         }
         state.counters["allocations"] = {static_cast<double>(made), benchmark::Counter::kAvgIterations};
-        if (made > 0 && !mayAllocate) state.SkipWithError(fmt::format("{} allocations in {} frames", made, frame).c_str());
+        if (made > 0 && !mayAllocate)
+            state.SkipWithError(fmt::format("{} allocations in {} frames", made, frame).c_str());
     }
 
 private:
     static const engine::ScriptClass* Scripts(std::string_view name) {
         return HotFixFacade::Instance().appdomain.FindClass(name);
     }
-    static bool IsReady() { return Scripts("Show") && Scripts("Show")->FindStatic("IsReady", 0).Call(nullptr).As<bool>(); }
+    static bool IsReady() {
+        return Scripts("Show") && Scripts("Show")->FindStatic("IsReady", 0).Call(nullptr).As<bool>();
+    }
     void WaitAFrame() {
         _run->TheEngine().Step();
         std::this_thread::sleep_for(std::chrono::milliseconds(3));
@@ -87,7 +90,8 @@ Kind& AddLabelToPage() {
 }
 
 void StandingStill(benchmark::State& state, std::string_view sheet) {
-    PlayingGame(sheet).Measure(state, [](int) {}, sheet.empty());
+    PlayingGame(sheet).Measure(
+        state, [](int) {}, sheet.empty());
 }
 BENCHMARK_CAPTURE(StandingStill, WithoutThePage, "")->Iterations(1000);
 BENCHMARK_CAPTURE(StandingStill, Icons, "Icons")->Iterations(1000);
@@ -104,7 +108,8 @@ BENCHMARK(CountingInTheBuffer)->Iterations(1000);
 void CountingOnAPlainLabel(benchmark::State& state) {
     PlayingGame game("Buttons");
     auto& label = AddLabelToPage<engine::Label>();
-    game.Measure(state, [&](int frame) { label.SetText(FormatNumber(frame, "D18")); }, true);
+    game.Measure(
+        state, [&](int frame) { label.SetText(FormatNumber(frame, "D18")); }, true);
 }
 BENCHMARK(CountingOnAPlainLabel)->Iterations(1000);
 

@@ -138,9 +138,9 @@ void Program::Start() {
     TheStarted().programs.push_back(this);
 }
 
-std::vector<Program*> Program::Running() {
+boost::container::small_vector<Program*, 4> Program::Running() {
     const std::lock_guard lock(TheStarted().mutex);
-    return TheStarted().programs;
+    return {TheStarted().programs.begin(), TheStarted().programs.end()};
 }
 
 // The namespaces around it are classes too.

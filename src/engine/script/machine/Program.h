@@ -4,6 +4,8 @@
 #include "engine/script/machine/Machine.h"
 #include "engine/script/machine/Offer.h"
 
+#include <boost/container/small_vector.hpp>
+
 namespace engine::script {
 
 // Compiled script text with the machine that runs it, and its classes by name.
@@ -17,7 +19,7 @@ public:
     void Start();
 
     // Those that were started, oldest first.
-    static std::vector<Program*> Running();
+    static boost::container::small_vector<Program*, 4> Running();  // asked in every frame, so it allocates nothing
 
     const ScriptClass* FindClass(std::string_view fullName) const;
     static Ref<Object> Make(const ScriptClass& type, std::span<const Value> arguments);

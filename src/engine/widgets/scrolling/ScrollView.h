@@ -102,8 +102,9 @@ private:
                           StopMomentum, StopSpring, ContentBounds, SetContentBounds, InvalidateBounds, MoveRelative,
                           SetDragAmount, ResetPosition, KeepAsInitialPosition, RestrictWithinBounds, UpdateScrollBars,
                           movement, customMovement, dragEffect, restrictWithinPanel, dragsWhenItFits, resetsAtStart,
-                          contentPivot, maskNextDrag, momentum, dampenStrength, wheelStep, horizontalBar, verticalBar, showBars,
-                          onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, beforeRestrict, onMoved),
+                          contentPivot, maskNextDrag, momentum, dampenStrength, wheelStep, horizontalBar, verticalBar,
+                          showBars, onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, beforeRestrict,
+                          onMoved),
                          (), ())
 };
 
