@@ -3,10 +3,14 @@
 #include "chat/records/ChatPlayerData.h"
 #include "chat/store/BroadCastManager.h"
 #include "chat/text/WordFilter.h"
+#include "engine/core/Log.h"
 #include "engine/time/Clock.h"
+#include "engine/widgets/text/Markup.h"
 #include "net/chat/ProtoDef.h"
 
 #include <fmt/format.h>
+
+#include <random>
 
 namespace game {
 namespace {
@@ -137,7 +141,7 @@ TEST_F(ChatLinesTest, WhatIsRefusedBannedOrUnreadableChangesNothing) {
     Chat().SearchFriends("o");
     Settle();
     const auto state = [] {
-        return std::tuple(TextsOf(1), TextsOf(2), TextsOf(5), Total(1), Total(2), Chat().GetChatTypeList(),
+        return std::tuple(TextsOf(1), TextsOf(2), TextsOf(5), Total(1), Total(2), Chat().GetChatTypeList()->items,
                           Chat().GetChatPlayerList(), Chat().searchPlayers);
     };
     const auto before = state();
@@ -164,6 +168,50 @@ TEST_F(ChatLinesTest, WhatIsRefusedBannedOrUnreadableChangesNothing) {
     EXPECT_THAT(appended, IsEmpty());
     EXPECT_FALSE(BroadCastManager::instance().GetBroadMessage());
     EXPECT_THAT(log.Lines(), AllOf(SizeIs(16), Each(HasSubstr("is dropped"))));
+}
+
+// Most changes leave a body readable, so they reach the records with odd numbers and broken texts.
+TEST_F(ChatLinesTest, WhateverGarbledBodiesBringCanBeShown) {
+    engine::Log::toConsole = false;
+    LogIn();
+    const auto report = Info(1, bob, 5, "[url=7*True*Orc*2*1*t*s*9*c*p*]名[/url]", "en&5&1200&3&0&2");
+    const auto notice = Info(2, -1000, 6, "[FF0000]名 1:2",
+                             "en&-1&0&0&0&0&" + Chat().PackJson(PackChatJsonType::ALLIANCE_PROMOTE, {"rank"},
+                                                                "chat.system.promote", {"A", "B", "x"}));
+    report->ToUid = ann;
+    const Infos lines = {report, notice};
+    const auto player = ChatPlayerInfo::Make(bob, 2, std::vector<std::string>{"1"}, "Bob", 1, "1", "OAK", true);
+    const auto alliance = ChatAllianceInfo::Make(2, "f", "TAG", "Ash Riders", bob, "Bob", 3, 50, 5);
+    const std::pair<int, Ref<Chat::MessageBase>> bodies[] = {
+        {ProtoDef::CHAT_LOGIN, ChatLoginResq::Make(lines, lines, std::vector{player}, lines)},
+        {ProtoDef::PUSH_WORLD_MESSAGE, News(lines, "notice", R"({"0": ["a"], "1": []})")},
+        {ProtoDef::PUSH_ALLIANCE_MESSAGE, News(lines)},
+        {ProtoDef::PUSH_PERSONAL_MESSAGE, SendMessage2PlayerResp::Make(report)},
+        {ProtoDef::PUSH_ALLIANCE_INVITE, SendMessage2PlayerAllianceResp::Make(report, alliance)},
+        {ProtoDef::PUSH_BROADCAST_MESSAGE, News(lines, "notice", R"({"0": ["a"], "1": []})")},
+    };
+
+    std::mt19937 random(1);
+    const auto& appended = Hear("MSG_APPEND");
+    for (int round = 0; round < 1200; ++round) {
+        const auto& [command, body] = bodies[round % std::size(bodies)];
+        GameBase::Packet packet{._PacketCmdID = int16_t(command), .data = loopback::Encoded(*body)};
+        for (int i = 0; i < 3; ++i) packet.data[random() % packet.data.size()] = std::byte(random());
+        Chat().isConnect = false;
+        Cache().InitCache();
+        engine::Dispatcher::SendNow(fmt::format("MSG_CHAT_{}", command), engine::ToValue(packet));
+
+        for (const auto& each : Chat().GetChatPlayerList()) each->title();
+        for (const Ref<engine::List> conversations = Chat().GetChatTypeList();
+             const Value& item : conversations->items) {
+            const ChatTypeVO& conversation = ConversationOf(item);
+            std::string shown = conversation.typeTitle() + conversation.lastMesageTime();
+            for (const Ref<engine::List> all = LinesOf(conversation.typeid_); const Value& line : all->items)
+                shown += LineOf(line).title() + LineOf(line).messageSummaryWithName();
+            engine::StripMarkup(MapLinks::MarkCoordinates(shown));
+        }
+    }
+    EXPECT_GT(appended.size(), 120u);
 }
 
 TEST_F(ChatLinesTest, TheServersNoticesAreSystemLinesInThePlayersLanguage) {

@@ -4,7 +4,11 @@
 #include "chat/logic/ChatViews.h"
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
+#include "engine/scene/SceneObject.h"
 #include "net/chat/ProtoDef.h"
+#include "ui/widgets/Indicator.h"
+
+#include <thread>
 
 namespace game {
 namespace {
@@ -101,24 +105,40 @@ TEST_F(ChatLoginTest, EachErrorInARowWaitsFiveSecondsLonger) {
 
 TEST_F(ChatLoginTest, TheIndicatorOfTheViewOnShowFollowsTheLink) {
     LogIn();
-    std::set<int> shown;
-    ChatViews& views = ChatViews::Instance();
-    views.isWindowOpen = [] { return true; };
-    views.hasIndicator = [&](int id) { return shown.contains(id); };
-    views.hideIndicator = [&](int id) { shown.erase(id); };
+    Indicator& indicators = Indicator::Instance();
+    ChatViews::Instance().isWindowOpen = [] { return true; };
     const auto& errors = Hear("CHAT_CONNECT_ERROR");
     const auto& successes = Hear("MSG_ON_CHAT_LOGIN_SUCCESS");
 
     engine::Application::reachability = engine::Reachability::NotReachable;
     Step(1.1f);
-    shown = {ChatSocket::CHAT_BAR, ChatSocket::CHAT_KEY};
+    for (const int key : {ChatSocket::CHAT_BAR, ChatSocket::CHAT_KEY}) {
+        const auto request = MakeRef<IndicatorVO>();
+        request->trigger = engine::World::Create("view");
+        indicators.Show(key, request.Get());
+    }
     Step(1.1f);
     EXPECT_EQ(errors.size(), 1u);
 
     engine::Application::reachability = engine::Reachability::Carrier;
     StepFrames(2, 1.1f);
-    EXPECT_THAT(shown, ElementsAre(ChatSocket::CHAT_BAR));
+    EXPECT_TRUE(indicators.GetIndicator(ChatSocket::CHAT_BAR_STRING));
+    EXPECT_FALSE(indicators.GetIndicator(ChatSocket::CHAT_KEY_STRING));
     EXPECT_EQ(successes.size(), 1u);
+}
+
+TEST_F(ChatLoginTest, ARequestIsAwaitedOnlyUntilItIsSent) {
+    LogIn();
+    const ChatSocket& socket = ChatSocket::instance();
+    socket.client->socketClient->set_CanSendMessage(false);
+    Chat().SearchFriends("Mira");
+    StepFrames(3);
+    EXPECT_TRUE(socket.ContainCMD(ProtoDef::CHAT_SEARCH_FRIEND));
+
+    // No frame passes, so the reply is not handled.
+    socket.client->socketClient->set_CanSendMessage(true);
+    while (server.RequestsFor(ProtoDef::CHAT_SEARCH_FRIEND).empty()) std::this_thread::yield();
+    EXPECT_FALSE(socket.ContainCMD(ProtoDef::CHAT_SEARCH_FRIEND));
 }
 
 TEST_F(ChatLoginTest, AnotherAccountLogsInOnTheStandingLink) {

@@ -89,7 +89,7 @@ public:
     Ref<engine::List> GetChatListByType(int64_t typeId, ChatAllianceShowType showType) const;
     ChatVO* GetChatVOByUid(int64_t uid) const { return Cache().GetChatVOByUid(uid); }
 
-    std::vector<Ref<ChatTypeVO>> GetChatTypeList() { return Cache().GetChatTypeList(); }
+    Ref<engine::List> GetChatTypeList() { return Cache().GetChatTypeList(); }
     std::vector<Ref<ChatTypeVO>> GetPrivateChatTypeList();  // those without a line first, then the most recent
     std::string GetChatTitle(const ChatTypeVO& conversation) const;
 

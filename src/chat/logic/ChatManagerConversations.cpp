@@ -31,8 +31,10 @@ Ref<engine::List> ChatManager::GetChatListByType(int64_t typeId, ChatAllianceSho
 }
 
 std::vector<Ref<ChatTypeVO>> ChatManager::GetPrivateChatTypeList() {
-    std::vector<Ref<ChatTypeVO>> conversations = GetChatTypeList();
-    std::erase_if(conversations, [](const auto& each) { return each->type != ChatType::PERSONAL; });
+    std::vector<Ref<ChatTypeVO>> conversations;
+    for (const Ref<engine::List> all = GetChatTypeList(); const Value& item : all->items) {
+        if (ChatTypeVO& each = ConversationOf(item); each.type == ChatType::PERSONAL) conversations.emplace_back(&each);
+    }
     std::ranges::stable_sort(conversations, std::greater(), [](const auto& each) {
         return each->lastChat() ? each->lastChat()->send_time : INT64_MAX;
     });

@@ -12,6 +12,7 @@
 #include "net/chat/MsgDef.h"
 #include "net/chat/NetworkService.h"
 #include "net/chat/ProtoDef.h"
+#include "ui/widgets/Indicator.h"
 
 #include <fmt/format.h>
 
@@ -110,12 +111,12 @@ void ChatSocket::OnHeartbeatUpdate() {
 }
 
 void ChatSocket::CheckIndicator() {
-    const ChatViews& views = ChatViews::Instance();
-    const int indicator = views.isWindowOpen() ? CHAT_KEY : CHAT_BAR;
+    const int key = ChatViews::Instance().isWindowOpen() ? CHAT_KEY : CHAT_BAR;
+    const bool waiting = Indicator::Instance().GetIndicator(key);
     if (engine::Application::reachability == engine::Reachability::NotReachable) {
-        if (!views.hasIndicator(indicator)) ChatManager::Announce(MsgDef::CHAT_CONNECT_ERROR);
-    } else if (NetConnectState() && ChatManager::instance().isConnect && views.hasIndicator(indicator)) {
-        views.hideIndicator(indicator);
+        if (!waiting) ChatManager::Announce(MsgDef::CHAT_CONNECT_ERROR);
+    } else if (waiting && NetConnectState() && ChatManager::instance().isConnect) {
+        Indicator::Instance().Hide(key);
         ChatManager::Announce(MsgDef::MSG_ON_CHAT_LOGIN_SUCCESS);
     }
 }

@@ -22,6 +22,8 @@ public:
     void Connect(std::string ip, int port);
 
     bool NetConnectState() const { return client && client->ConnectState(); }
+
+    // Only while the request is queued, as on a link that is down: this client doesn't follow what it has sent.
     bool ContainCMD(int command) const { return client && client->ContainCMD(command); }
 
     // Each frame.

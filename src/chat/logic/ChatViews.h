@@ -12,10 +12,6 @@ struct ChatViews : Singleton<ChatViews> {
 
     // With the partner's id, name and picture. Does nothing while no window exists.
     std::function<void(const std::vector<Value>& parameters)> openWindow = [](const std::vector<Value>&) {};
-
-    // The waiting indicators: ChatSocket::CHAT_BAR and CHAT_KEY.
-    std::function<bool(int id)> hasIndicator = [](int) { return false; };
-    std::function<void(int id)> hideIndicator = [](int) {};
 };
 
 }  // namespace game

@@ -6,6 +6,10 @@
 
 namespace game {
 
+ChatTypeVO& ConversationOf(const Value& item) {
+    return engine::ArgumentFrom<ChatTypeVO&>(item);
+}
+
 ChatPartner ChatPartner::Of(const ChatVO& line) {
     if (line.typeid_ == line.from_id) {
         return {line.from_id, line.from_name, line.from_alliancetag, line.from_icon, line.from_skinId};
@@ -16,6 +20,7 @@ ChatPartner ChatPartner::Of(const ChatVO& line) {
 void ChatTypeVO::set_lastChat(ChatVO* line) {
     _lastChat = line;
     if (!line || line->type != ChatType::PERSONAL) return;
+    const Ref<ChatTypeVO> self(this);  // the alliance's list comes partly from scripts
     const Ref<engine::List> lines = ChatManager::instance().GetChatListByType(line->typeid_, ChatAllianceShowType::All);
     _lastChat = lines->items.empty() ? nullptr : &LineOf(lines->items.front());
 }

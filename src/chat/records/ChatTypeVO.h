@@ -39,6 +39,9 @@ private:
                          (), ())
 };
 
+// As LineOf, for an item of a list of conversations.
+ChatTypeVO& ConversationOf(const Value& item);
+
 // The side of a private line that isn't the own player. It only looks at the line.
 struct ChatPartner {
     static ChatPartner Of(const ChatVO& line);

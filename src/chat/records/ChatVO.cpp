@@ -125,6 +125,7 @@ void ChatVO::set_Src_msg(std::string text) {
 }
 
 std::string ChatVO::ReadReport(std::string text) {
+    if (isAllianceInviteMessage()) return text;  // a link in it is part of some name
     const std::vector<std::string> parts = Split(UiUtils::GetUrlFromText(text).value_or(""), '*');
     if (parts.size() != ReportPart::count) return text;
     text = ReportText(parts);

@@ -39,7 +39,7 @@ void ChatCache::InitChatSummary() {
 }
 
 void ChatCache::InitCache() {
-    _conversations.clear();
+    _conversations->items.clear();
     _lines.Clear();
     _stampTimes.clear();
     _totals.clear();
@@ -80,7 +80,8 @@ void ChatCache::AppendChatList(int64_t, const engine::List& lines, bool isFilter
 
     ChatVO& newest = LineOf(sorted.items.front());
     if (ChatTypeVO* conversation = GetChatTypeById(key)) return conversation->set_lastChat(&newest);
-    AddConversation(key == ChatKey::invitations ? ChatType::ALLIANCE_INVITE : ChatType::PERSONAL, newest).typeid_ = key;
+    const ChatType type = key == ChatKey::invitations ? ChatType::ALLIANCE_INVITE : ChatType::PERSONAL;
+    AddConversation(type, newest)->typeid_ = key;
     engine::Dispatcher::SendNow(std::string(MsgDef::MSG_CHAT_TYPE_APPEND));
 }
 
@@ -187,7 +188,7 @@ bool ChatCache::ReadChatType(int64_t typeId) {
 
 // ---- Conversations
 
-std::vector<Ref<ChatTypeVO>> ChatCache::GetChatTypeList() {
+Ref<engine::List> ChatCache::GetChatTypeList() {
     for (const int64_t channel : {ChatKey::world, ChatKey::alliance}) {
         if (ChatTypeVO* conversation = GetChatTypeById(channel)) conversation->set_lastChat(nullptr);
     }
@@ -197,40 +198,43 @@ std::vector<Ref<ChatTypeVO>> ChatCache::GetChatTypeList() {
         if (ChatTypeVO* conversation = GetChatTypeById(newest->typeid_)) {
             conversation->set_lastChat(newest.Get());
         } else {
-            AddConversation(ChatType::PERSONAL, *newest).allianceTag = ChatPartner::Of(*newest).allianceTag;
+            AddConversation(ChatType::PERSONAL, *newest)->allianceTag = ChatPartner::Of(*newest).allianceTag;
         }
     }
     return _conversations;
 }
 
 ChatTypeVO* ChatCache::GetChatTypeById(int64_t typeId) const {
-    const auto found = std::ranges::find(_conversations, typeId, [](const auto& each) { return each->typeid_; });
-    return found == _conversations.end() ? nullptr : found->Get();
+    for (const Value& item : _conversations->items) {
+        if (ChatTypeVO& conversation = ConversationOf(item); conversation.typeid_ == typeId) return &conversation;
+    }
+    return nullptr;
 }
 
 void ChatCache::AppendTempChatType(const ChatPlayerVO& player) {
     if (GetChatTypeById(player.id)) return;
-    ChatTypeVO& conversation = AddConversation(ChatType::PERSONAL, player.id);
-    conversation.userName = player.name;
-    conversation.userIco = player.icos.empty() ? "0" : player.icos.front();
-    conversation.skinGroupId = player.skinGroupId;
+    const Ref<ChatTypeVO> conversation = AddConversation(ChatType::PERSONAL, player.id);
+    conversation->userName = player.name;
+    conversation->userIco = player.icos.empty() ? "0" : player.icos.front();
+    conversation->skinGroupId = player.skinGroupId;
 }
 
-ChatTypeVO& ChatCache::AddConversation(ChatType type, int64_t typeId) {
-    ChatTypeVO& conversation = *_conversations.emplace_back(MakeRef<ChatTypeVO>());
-    conversation.type = type;
-    conversation.typeid_ = typeId;
+Ref<ChatTypeVO> ChatCache::AddConversation(ChatType type, int64_t typeId) {
+    Ref<ChatTypeVO> conversation = MakeRef<ChatTypeVO>();
+    _conversations->items.emplace_back(conversation);
+    conversation->type = type;
+    conversation->typeid_ = typeId;
     return conversation;
 }
 
-ChatTypeVO& ChatCache::AddConversation(ChatType type, ChatVO& lastLine) {
+Ref<ChatTypeVO> ChatCache::AddConversation(ChatType type, ChatVO& lastLine) {
     const ChatPartner partner = ChatPartner::Of(lastLine);
-    const Ref<ChatTypeVO> conversation = &AddConversation(type, lastLine.typeid_);
+    Ref<ChatTypeVO> conversation = AddConversation(type, lastLine.typeid_);
     conversation->userName = partner.name;
     conversation->userIco = partner.icon;
     conversation->skinGroupId = partner.skinId;
     conversation->set_lastChat(&lastLine);
-    return *conversation;
+    return conversation;
 }
 
 // ---- Friend lists

@@ -61,7 +61,7 @@ public:
 
     // ---- Conversations, in the order of their coming
 
-    std::vector<Ref<ChatTypeVO>> GetChatTypeList();  // brings their last lines up to date
+    Ref<engine::List> GetChatTypeList();  // the cache's own, of ChatTypeVO; brings their last lines up to date
     ChatTypeVO* GetChatTypeById(int64_t typeId) const;
     void AppendTempChatType(const ChatPlayerVO& player);
 
@@ -85,12 +85,12 @@ private:
 
     std::span<const Value> LinesOf(int64_t typeId) const;
     void Install(int64_t typeId, std::span<const Value> newer, std::span<const Value> older, bool isFilter);
-    ChatTypeVO& AddConversation(ChatType type, int64_t typeId);
-    ChatTypeVO& AddConversation(ChatType type, ChatVO& lastLine);
+    Ref<ChatTypeVO> AddConversation(ChatType type, int64_t typeId);
+    Ref<ChatTypeVO> AddConversation(ChatType type, ChatVO& lastLine);
 
     static inline const ResetAtEnd _reset{[] { GetAllianceHelpList = nullptr; }};
 
-    std::vector<Ref<ChatTypeVO>> _conversations;
+    const Ref<engine::List> _conversations = MakeRef<engine::List>();
     ILDictionary<int64_t, Ref<engine::List>> _lines;
     std::map<int64_t, int64_t> _stampTimes;  // of the newest line that shows its time
     std::map<int64_t, int> _totals;

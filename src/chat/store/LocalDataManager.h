@@ -26,8 +26,7 @@ public:
     static void SetCurString(std::string_view key, std::string_view value);
     static std::string GetCurString(std::string_view key, std::string_view defaultValue);  // also for an empty text
     static void SetCurInt(std::string_view key, int64_t value) { SetCurString(key, std::to_string(value)); }
-    static int64_t GetCurInt(std::string_view key) { return GetCurInt(key, 0); }
-    static int64_t GetCurInt(std::string_view key, int64_t defaultValue);
+    static int64_t GetCurInt(std::string_view key, int64_t defaultValue = 0);
 
     static bool HasKey(std::string_view key, bool withUID);
 
@@ -41,8 +40,7 @@ private:
     BOOST_DESCRIBE_CLASS(LocalDataManager, (),
                          (SetBool, (bool(Key))GetBool, (bool(Key, bool))GetBool, SetString, GetString, SetFloat,
                           GetFloat, SetInt, GetInt, SetCurBool, (bool(Key))GetCurBool, (bool(Key, bool))GetCurBool,
-                          SetCurString, GetCurString, SetCurInt, (int64_t(Key))GetCurInt,
-                          (int64_t(Key, int64_t))GetCurInt, HasKey, ClearData),
+                          SetCurString, GetCurString, SetCurInt, GetCurInt, HasKey, ClearData),
                          (), ())
 };
 

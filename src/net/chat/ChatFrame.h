@@ -65,6 +65,8 @@ class NetObjDecoder {
 public:
     // Throws engine::DataError for a body that can't be read.
     static void DeSerialize(ByteSpan body, Chat::MessageBase& message);
+
+    BOOST_DESCRIBE_CLASS(NetObjDecoder, (), (DeSerialize), (), ())
 };
 
 }  // namespace game::GameBase

@@ -11,7 +11,8 @@ namespace game {
 
 void AddChatNetTypes() {
     using namespace GameBase;
-    engine::Types::Add<ProtoDef, MsgDef, EClientConnectState, Packet, NetClient, NetworkService>();
+    engine::Types::Add<ProtoDef, MsgDef, EClientConnectState, Packet, NetObjDecoder>();
+    engine::Types::Add<GameBase::SocketClient, NetClient, NetworkService>();
     engine::Types::Add<Chat::MessageBase, Emberfall::Protocol::Structure::ItemSpecMsg>();
 }
 

@@ -125,7 +125,7 @@ void SocketClient::Send(int command, Ref<Chat::MessageBase> message, OnceCallbac
     WakeSender();
 }
 
-void SocketClient::SetCanSendMessage(bool can) {
+void SocketClient::set_CanSendMessage(bool can) {
     _canSendMessage = can;
     WakeSender();
 }

@@ -56,7 +56,7 @@ public:
 
     // While the flag is off, requests stay queued. A connect sets it; only a client with id 0 shows it.
     bool CanSendMessage() const { return id != 0 || _canSendMessage; }
-    void SetCanSendMessage(bool can);
+    void set_CanSendMessage(bool can);
 
     // Whether such a request is queued or waits for its reply.
     bool ContainCMD(int command) const;
@@ -110,6 +110,12 @@ private:
     // Last, since their threads use all of the above.
     std::shared_ptr<Attempt> _attempt;
     std::unique_ptr<net::TcpLink> _link;
+
+    BOOST_DESCRIBE_CLASS(SocketClient, (),
+                         (id, Connect, ReConnect, connectTime, ConnectState, CheckNetState, failReachMaxCount,
+                          connectReachMaxCount, ClearConnectAndFailedCount, Send, CanSendMessage, set_CanSendMessage,
+                          ContainCMD, IsNeedRecordTimeoutCmd, Reset, Close),
+                         (), ())
 };
 
 }  // namespace game::GameBase

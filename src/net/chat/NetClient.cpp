@@ -54,7 +54,7 @@ bool NetClient::HeartBeatRuns() const {
 }
 
 void NetClient::Handle(const Packet& reply) {
-    if (AllowsSending(reply)) socketClient->SetCanSendMessage(true);
+    if (AllowsSending(reply)) socketClient->set_CanSendMessage(true);
     heartBeat.Recv();
     socketClient->Answer(reply);
     CallIfSet(serverCmd, reply);

@@ -277,7 +277,7 @@ TEST_F(ChatLinkThreads, ThreeSilentHeartbeatsEndTheLinkAndAnyReplyStartsTheCount
 TEST_F(ChatLinkThreads, ClientZeroIsGatedAndKnowsWhatWaits) {
     MakeClient(0);
     ASSERT_TRUE(Connect());
-    client->socketClient->SetCanSendMessage(false);
+    client->socketClient->set_CanSendMessage(false);
     for (const int command : {ProtoDef::HEARTBEAT, ProtoDef::LOGIN_SUCCESSFUL, ignored}) client->Send(command, nullptr);
     Ask(1);
     Push({ChatServer::Frame(3, {}, 1)});
