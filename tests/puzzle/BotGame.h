@@ -36,8 +36,9 @@ public:
     void Look(const ZEraseMap& map) {
         // Most ticks change nothing, and shall cost little.
         uint64_t sum = 0;
-        ForEachSlot(map, [&](auto&, auto, const ZEraseElement& piece) {
+        ForEachSlot(map, [&](auto&, auto, ZEraseElement& piece) {
             sum += (uint64_t(piece.id()) << 8) * piece.id() + PortionsOf(piece);
+            if (TickOffCaughtMouse(piece)) ++_counts[ZLvTarget::MOUSE];
         });
         if (std::exchange(_sum, sum) == sum) return;
 
@@ -63,10 +64,9 @@ public:
         }
     }
 
-    // Bread and mice leave no trace on the board.
+    // Bread leaves no trace on the board.
     bool Agrees(const ZLevelTargetData& goal) {
-        return goal.target == ZLvTarget::BREAD || goal.target == ZLvTarget::MOUSE ||
-               _counts[goal.target] == goal.current;
+        return goal.target == ZLvTarget::BREAD || _counts[goal.target] == goal.current;
     }
 
 private:
@@ -76,6 +76,14 @@ private:
         int portions;  // of a dish or cake, each of which counts
     };
     using Pieces = std::map<int, Seen>;
+
+    // A hole that waits is an empty one to the rules, so each catch can be ticked off by making it that.
+    static bool TickOffCaughtMouse(ZEraseElement& piece) {
+        using enum ZEraseMouseHoleElement::HoleState;
+        if (piece.name() != ZElementName::MOUSE_HOLE) return false;
+        auto& hole = static_cast<ZEraseMouseHoleElement&>(piece);
+        return hole.holeState == WAIT && std::exchange(hole.holeState, EMPTY) == WAIT;
+    }
 
     static int PortionsOf(const ZEraseElement& piece) {
         if (piece.name() == ZElementName::DISH) return static_cast<const ZEraseDishElement&>(piece).dishCount;

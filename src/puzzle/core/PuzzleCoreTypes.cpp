@@ -48,6 +48,13 @@ void AddPuzzleCoreTypes() {
                ZLevelTargetData, ItemSpadeTarget, ZEraseRuntimeData, CreatorItem, CreatorNormal, CreatorCollection,
                ZEraseElementCreator, ZEraseRandom, ZConsistentRandom>();
 
+    Types::Add<ZEraseMapData::LevelProperty, ZEraseMapData::propItem, ZEraseMapData::LayerData,
+               ZEraseMapData::PrePlaceList, ZEraseMapData::KeyValue, ZEraseMapData::CreatorData, ZEraseMapData::GenPos,
+               ZEraseMapData::Target, ZEraseMapData::CollectionTarget, ZEraseMapData::CoordinatePair,
+               ZEraseMapData::ItemBoosterConfig, ZEraseMapData::MapElement, ZEraseMapData::ExtraConfig,
+               ZEraseMapData::RopeData, ZEraseElementCreator::Drop, ZEraseMap::Feeder, ZDropInfo::Move,
+               ZEraseRopeElement::RopeCellInfo>();
+
     Types::Add<ZTimeUtils, QelSDK::ZTimerManager, QelSDK::LoopedCallback, BehaviourExt, ZLogicBase, ZGame::GameUtils,
                QelSDK::ZGameUtils, ZGameTableTools, ZPath, PuzzleMiniConfig>();
 }

@@ -72,7 +72,10 @@ TEST_F(PageTest, ADamagedLevelIsRefusedWithItsPlace) {
         {"C = CURTAIN 1:1\nboard\naC", "needs 4 fields"},
         {"F = FLAP\nboard\naF", "layer FLAP at <0,0>"},
         {"K = RAINBOW_CAKE 1:2000000000\nboard\n. .\nK .", "too many values"},
-        {"U = UNIVERSALGEN1 GOLD:1:1:1:m\nboard\nU", "the generator at <0,0>"},
+        {"U = UNIVERSALGEN1 GOLD:1:1:1:m\nboard\nU", "UNIVERSALGEN1 at <0,0>: m3_element has no usable row"},
+        {"B = COLOR_BOX1\nboard\naB", "COLOR_BOX1 at <0,0>: it needs a colour"},
+        {"B = COLOR_BOX2 7\nboard\naB", "COLOR_BOX2 at <0,0>: it needs a colour"},
+        {"creator JAM_BAG1 ENERGYBOMB_A:0\nboard\na", "creators[0]"},
         {"G = GIFT_BOX1\nboard\nG", "magicBoxCreator"},
     };
     for (const auto& sketch : sketches) {

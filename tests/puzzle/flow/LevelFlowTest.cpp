@@ -157,6 +157,12 @@ TEST_F(LevelFlowTest, TimeEndsALevelOnlyWhenTheBoardRests) {
     flow->DecreaseTime(11);
     flow->DecreaseTime(1);
     EXPECT_THAT(listener->ends, ElementsAre(EraseEndType::BONUS_TIME));
+
+    Begin("mode = 1\nlimit = 10\ngoal COIN 0\nboard\na a b a", true);
+    Settle();
+    flow->DecreaseTime(11);
+    flow->DecreaseTime(1);
+    EXPECT_THAT(listener->ends, ElementsAre(EraseEndType::SUCCESS));
 }
 
 TEST_F(LevelFlowTest, CombosCountWhileTheyComeQuickly) {
@@ -216,6 +222,19 @@ TEST_F(BonusRunTest, ASpecialThatCannotGoOffIsPassedOverAndOneUnderACoverIsTried
     Finish();
     EXPECT_EQ(Picture(), "||..");
     EXPECT_EQ(runtime->bonusScore, 2 * 2);
+}
+
+TEST_F(BonusRunTest, ALevelThatIsWonStaysWon) {
+    // Sand that is spilt during the run raises the goal again.
+    Win("limit = 0\ngoal SPREAD_SAND 0\nboard\na # |");
+    runtime->goal->GenerateElement(ZElementName::SPREAD_SAND);
+    Finish();
+
+    // A coin level that has run out of moves keeps one second, and the special that the run makes is a move again.
+    Begin("mode = 1\nlimit = 4\ngoal COIN 0\nboard\na", true);
+    Settle();
+    ASSERT_TRUE(flow->EnterBonusMode());
+    Finish();
 }
 
 TEST_F(BonusRunTest, KingLevelsAndChallengesTurnNothing) {

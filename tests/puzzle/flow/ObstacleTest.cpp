@@ -347,6 +347,17 @@ TEST_F(ObstacleTest, MachinesGiveBreadAtEachHitAndBubblesAtEveryThird) {
     EXPECT_EQ(Reached(ZLvTarget::BREAD), 6);
 }
 
+TEST_F(ObstacleTest, ABreadMachineGivesOnceForEachEventThatReachesIt) {
+    BeginStill("R = BREAD_MACHINE\ngoal BREAD 9\nboard\na a b a\n# R a #\n# # a #");
+    Swap({3, 2}, {2, 2});  // a corner, which touches it on two sides
+    EXPECT_EQ(Reached(ZLvTarget::BREAD), 1);
+
+    // The bomb, and then the line that it sets off.
+    BeginStill("R = BREAD_MACHINE\ngoal BREAD 9\nboard\nR * -");
+    Tap({1, 0});
+    EXPECT_EQ(Reached(ZLvTarget::BREAD), 2);
+}
+
 TEST_F(ObstacleTest, AUniversalGeneratorFiresAtEveryThirdHitUntilItsLimitIsUsedUp) {
     BeginStill("U = UNIVERSALGEN1 BULB_1:2:2:2:create_universal_blub\nboard\nU a b . c d");
     std::string stages;

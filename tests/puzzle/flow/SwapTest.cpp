@@ -94,6 +94,19 @@ TEST_F(SwapTest, ASpecialMadeByTheSwapOutlivesTheBlastOfTheSwappedOne) {
     EXPECT_EQ(Picture(), ".|../#.##/#.##");
 }
 
+TEST_F(SwapTest, AColourSwapLeavesAPlainThreeToItsRaysButLetsAFourMakeItsSpecial) {
+    BeginStill("a @ a a\n# a # #");
+    Swap({1, 0}, {1, 1});
+    EXPECT_EQ(Picture(), ".|../#.##");
+
+    BeginStill("a @ a\n# a #");
+    ASSERT_TRUE(flow->Swap({1, 0}, {1, 1}));
+    Tick(60);
+    EXPECT_EQ(Picture(), "aaa/#.#");
+    Settle();
+    EXPECT_EQ(Picture(), ".../#.#");
+}
+
 TEST_F(SwapTest, WithoutComposingASpecialIsCountedAndTakenOutButJamStillSpreads) {
     BeginStill("levelProperty.isComposeTNT = false\nJ = JAM\nboard\naJ b a a\n# a # c");
     Swap({1, 0}, {1, 1});

@@ -113,6 +113,18 @@ TEST_F(TimelineTest, ATickOutlivesASegmentThatThrowsOrReleasesTheFlow) {
     EXPECT_THAT(log.Lines(), testing::Contains(testing::HasSubstr("broken")));
 }
 
+TEST_F(TimelineTest, AFlowThatStartsAnewInsideATickKeepsOneCycleOfFalling) {
+    for (const bool fromAnEnd : {true, false}) {
+        Begin("*");
+        const auto startAnew = [&] { flow->Start(*map, false); };
+        // Its end or its start comes just before that of a drop segment.
+        fromAnEnd ? Insert(1, 2, [] {}, startAnew) : Insert(3, 1, startAnew);
+        Tick(10);
+        EXPECT_EQ(Timeline().AllSegmentCount(), 1) << fromAnEnd;
+        EXPECT_TRUE(flow->isWaitingForInput());
+    }
+}
+
 TEST_F(TimelineTest, ASwapTakesTenTicksAndOnlyOneThatStaysCostsAMove) {
     Begin("a a b a c\n# # # # *");
     Settle();

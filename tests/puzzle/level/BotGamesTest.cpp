@@ -1,5 +1,6 @@
 #include "LevelFixture.h"
 #include "puzzle/core/tables/ZTableManager.h"
+#include "puzzle/flow/targeting/ZMapPickeUtil.h"
 
 #include <set>
 
@@ -45,8 +46,9 @@ TEST_F(BotGamesTest, TheLevelsBringUpEveryGroupAndEachGoalHasAnIcon) {
     }
     for (const PuzzleMiniLevel_QRVMeta* row : PuzzleMiniLevel_QRVMeta::array()) {
         const Ref<ZEraseMapData> page = ZEraseManager::GetLevelDataById(row->sn);
-        ForEachSlot(*ZEraseMap::Make(*page, nullptr, true),
-                    [&](auto&, auto, const ZEraseElement& piece) { missing.erase(piece.group()); });
+        const Ref<ZEraseMap> map = ZEraseMap::Make(*page, nullptr, true);
+        ForEachSlot(*map, [&](auto&, auto, const ZEraseElement& piece) { missing.erase(piece.group()); });
+        EXPECT_FALSE(ZMapPickeUtil::MaxColor(*map).cells.empty()) << "a colour special finds nothing in " << row->json;
         for (const auto& target : page->targets)
             EXPECT_TRUE(ZTableManager::Instance().GetM3GoalByID(page->KindOf(target))) << target.name;
     }

@@ -25,6 +25,8 @@ TEST_F(ScriptedBotTest, AScriptStartsALevelAndPlaysItWithTheBot) {
             @bot = ZBotAI(true);
             bot.Init(level.eraseFlow());
             Check(ZTableManager::Instance().GetM3GoalByID(ZLvTarget::WOOD).Resource == "WOOD_1");
+            Check(level.eraseRuntime().mapData().levelProperty.levelType == ZMapLevelType::NORMAL);
+            Check(level.eraseMap().GetTopCoordinate(ZCoordinate(0, 0)).at.y == 1);
             Check(ZCoordinate(1, 2) + ZDirection::LEFT == ZCoordinate(0, 2));
         }
 

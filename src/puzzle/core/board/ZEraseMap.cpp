@@ -1,6 +1,7 @@
 #include "puzzle/core/board/ZEraseMap.h"
 
 #include "engine/core/Log.h"
+#include "foundation/text/Parse.h"
 #include "puzzle/core/board/ZPatternUtil.h"
 #include "puzzle/core/board/ZSegmentConfig.h"
 #include "puzzle/core/elements/SpecialElements.h"
@@ -33,6 +34,22 @@ ZMapUtil<int> WeightGrid(const ZEraseMapData& page, const ZEraseMapData::ItemBoo
     for (const auto [x, y] : config.special1Cells) grid.Set(x, y, config.special1);
     for (const auto [x, y] : config.special2Cells) grid.Set(x, y, config.special2);
     return grid;
+}
+
+void CheckPlacedPiece(const ZEraseMapData& page, const ZEraseMap& map, const ZEraseElement& piece) {
+    const auto place = [&] { return fmt::format("{} at {}", engine::EnumName(piece.name()), piece.coordinate().ToString()); };
+    const auto holdsIt = [&](ZCoordinate at) { return map.GetElement(at, piece.layer()) == &piece; };
+    if (piece.GetCoordinates().empty() || !std::ranges::all_of(piece.GetCoordinates(), holdsIt)) {
+        page.Refuse(place(), "it has no size, or lies across a hole, the edge or another piece");
+    }
+    if (piece.group() == ZElementGroup::COLOR_BOX) {
+        const int color = TryParse<int>(piece.param).value_or(0);
+        if (color < 1 || color > 6) page.Refuse(place(), "it needs a colour from 1 to 6");
+    }
+    const auto* generator = dynamic_cast<const ZEraseUniversalGenElement*>(&piece);
+    if (generator && generator->genElementNum > 0) {
+        page.At(place(), [&] { ZEraseElementFactory::Create(generator->genElement); });
+    }
 }
 
 }  // namespace
@@ -140,19 +157,8 @@ std::string ZEraseMap::GetElementParam(ZElementName name) const {
 // What would otherwise fail only in the middle of a game.
 void ZEraseMap::CheckPlayable(const ZEraseMapData& page) const {
     for (const ZEraseCell* cell : Cells()) {
-        for (const ZElementLayer layer : _mapLayers) {
-            const ZEraseElement* piece = layer < ZElementLayer::COUNT ? cell->Get(layer) : nullptr;
-            if (!piece) continue;
-            if (const auto* generator = dynamic_cast<const ZEraseUniversalGenElement*>(piece);
-                generator && generator->genElementNum > 0) {
-                page.At("the generator at " + piece->coordinate().ToString(),
-                        [&] { ZEraseElementFactory::Create(generator->genElement); });
-            }
-            const auto holdsIt = [&](ZCoordinate at) { return GetElement(at, layer) == piece; };
-            if (piece->GetCoordinates().empty() || !std::ranges::all_of(piece->GetCoordinates(), holdsIt)) {
-                page.Refuse(fmt::format("{} at {}", engine::EnumName(piece->name()), piece->coordinate().ToString()),
-                            "it has no size, or lies across a hole, the edge or another piece");
-            }
+        for (uint32_t layer = 0; layer < uint32_t(ZElementLayer::COUNT); ++layer) {
+            if (const ZEraseElement* piece = cell->Get(ZElementLayer(layer))) CheckPlacedPiece(page, *this, *piece);
         }
     }
     if (HasElementGroupByInit(ZElementGroup::GIFT_BOX) &&

@@ -22,6 +22,7 @@ void CheckCanBeMade(ZElementName kind) {
 
 CreatorNormal::CreatorNormal(const ZEraseMapData::CreatorData& data, const ZEraseMapExtraData* extra)
     : _creatorType(data.creatorType) {
+    bool mayRunDry = true;
     for (const auto& [name, value] : data.elements) {
         const auto kind = ZGame::GameUtils::ParseEnum<ZElementName>(name);
         const auto jelly = std::ranges::find(kJellies, kind);
@@ -34,9 +35,12 @@ CreatorNormal::CreatorNormal(const ZEraseMapData::CreatorData& data, const ZEras
             engine::Log::Info(fmt::format("Modify drop {} {}->{}", engine::EnumName(kind), before, weight));
         }
         if (value > 0) CheckCanBeMade(kind);
+        mayRunDry &= weight <= 0 || std::ranges::count(kJamBags, kind) > 0;
         _elements.push_back(kind);
         _weights.push_back(weight);
     }
+    // Without any weight left it gives its last entry.
+    if (mayRunDry && !_elements.empty()) CheckCanBeMade(_elements.back());
 }
 
 ZElementName CreatorNormal::RollName() {

@@ -59,8 +59,13 @@ void BreakSafeBox(const ZMsgHit& hit) {
     hit.rsp.Animate(hit.anim.EraseWithFx(hit.piece, "fx_SafeBox_1", "", 0));
 }
 
+// One that a generator has made has none, and yields to blasts only.
+int ColorOfBox(const ZEraseElement& box) {
+    return TryParse<int>(box.param).value_or(0);
+}
+
 void BreakColorBox(const ZMsgHit& hit) {
-    const std::string_view color = ZEraseDefine::GetColorDesc(Parse<int>(hit.piece.param));
+    const std::string_view color = ZEraseDefine::GetColorDesc(ColorOfBox(hit.piece));
     hit.rsp.Animate(hit.anim.EraseWithFx(hit.piece, fmt::format("fx_wood_1_{}", color), "m_wood", 2));
 }
 
@@ -178,7 +183,7 @@ void Shell(const ZMsgHit& hit) {
 }
 
 void ColorBox(const ZMsgHit& hit) {
-    if (hit.msg.color == 0 || hit.msg.color == Parse<int>(hit.piece.param)) ColorBoxWithoutColor(hit);
+    if (hit.msg.color == 0 || hit.msg.color == ColorOfBox(hit.piece)) ColorBoxWithoutColor(hit);
 }
 
 void ColorBoxWithoutColor(const ZMsgHit& hit) {

@@ -69,6 +69,11 @@ ZEraseMsgResponse& ZEraseMsgResponse::Pattern(ZEraseMsgs messages) {
     return *this;
 }
 
+ZEraseMsgResponse& ZEraseMsgResponse::Pattern(ZEraseMsgs messages, Condition isWanted) {
+    if (isWanted) std::erase_if(messages, std::not_fn(isWanted));
+    return Pattern(std::move(messages));
+}
+
 ZEraseMsgResponse& ZEraseMsgResponse::IgnoreNextGroupIdBegin() {
     _ignoring = patterns.size();
     for (ZEraseMsg& message : patterns) message.ignore_begin = ZPatternHelper::GetCurrentId();

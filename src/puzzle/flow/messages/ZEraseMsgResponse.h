@@ -27,6 +27,7 @@ public:
         std::function<EraseAnims(ZPredefinedAnim&, ZEraseElement& old, ZEraseElement& made, float delay)>;
     using CanGenerate = std::function<bool(ZEraseMap&, ZCoordinate)>;
     using Made = std::function<void(ZEraseElement&)>;
+    using Condition = std::function<bool(const ZEraseMsg&)>;
 
     struct GenData {
         ZCoordinate co;
@@ -73,6 +74,7 @@ public:
     // Follow-up messages.
     ZEraseMsgResponse& Pattern(std::optional<ZEraseMsg> message);
     ZEraseMsgResponse& Pattern(ZEraseMsgs messages);
+    ZEraseMsgResponse& Pattern(ZEraseMsgs messages, Condition isWanted);
 
     // The specials that the messages added so far will make are to ignore the groups that begin between the two calls.
     ZEraseMsgResponse& IgnoreNextGroupIdBegin();
@@ -114,7 +116,7 @@ private:
     BOOST_DESCRIBE_CLASS(ZEraseMsgResponse, (),
                          (Erase, Gen, GenElements, Modify, ContainModifyData, GetUnstableCoodinats, BlockCell,
                           HoldElement, RocketTarget, (ZEraseMsgResponse & (std::optional<ZEraseMsg>)) Pattern,
-                          (ZEraseMsgResponse & (ZEraseMsgs)) Pattern, IgnoreNextGroupIdBegin, IgnoreNextGroupIdEnd,
+                          (ZEraseMsgResponse & (ZEraseMsgs)) Pattern, (ZEraseMsgResponse & (ZEraseMsgs, Condition)) Pattern, IgnoreNextGroupIdBegin, IgnoreNextGroupIdEnd,
                           (ZEraseMsgResponse & (EraseAnim)) Animate, (ZEraseMsgResponse & (EraseAnims)) Animate, Target,
                           GenSpecial, AddScore, SwapBack, SwapReversible, SwapIrreversible, SpecialSwap, Reuse, anims,
                           patterns, erases, modifes, gens, blockCells, rocketTarget, targets, score, levelScore,

@@ -73,8 +73,6 @@ inline std::vector<ZEraseCell*> CellsByRow(const ZEraseMap& map) {
     return cells;
 }
 
-// Those that swap, fall and shuffle together.
-inline constexpr ZElementLayer MOVING_LAYERS[] = {ZElementLayer::ROPE,  ZElementLayer::CIRRUS, ZElementLayer::WOOD,
-                                                  ZElementLayer::JELLY, ZElementLayer::BUBBLE, ZElementLayer::OBJECT};
+inline constexpr auto& MOVING_LAYERS = ZEraseMap::kMovingLayers;
 
 }  // namespace game

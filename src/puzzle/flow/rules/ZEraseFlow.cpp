@@ -170,7 +170,8 @@ void ZEraseFlow::DecreaseTime(float seconds) {
     if (isBonusModeWaiting()) return;
     const Ref<ZEraseFlow> self = this;
     runtime().DecreaseTime(seconds);
-    if (!_isWaitingForInput || !runtime().IsLevelEnded()) return;
+    // The clock may go on while the end of a coin level waits for the player's answer.
+    if (!_isWaitingForInput || !runtime().IsLevelEnded() || !timeline().IsStarted()) return;
     runtime().goal->IsCoinGoal() ? BonusModeChain() : EndGame(EraseEndType::FAILED);
 }
 
@@ -226,6 +227,8 @@ bool ZEraseFlow::IsBonusTimeReachMax() const {
 
 void ZEraseFlow::ChainOver() {
     if (!IsKingLevel() && ZStableUtil::StablizeChainOver(*this, _dropEnable)) return;
+    // What is won stays won, though the bonus run may raise a goal, or leave a second on the clock.
+    if (_bonusMode != BonusMode::INIT) return BonusModeChain();
     runtime().goal->IsCoinGoal() ? ChainOverTimeMode() : ChainOverMoveMode();
 }
 

@@ -43,10 +43,8 @@ void FireSpecial(const Swapped& swap, ZElementGroup group, ZMsgAction handler) {
 
 void EraseColor(const Swapped& swap) {
     ZEraseElement& magic = swap.The(ZElementGroup::COLOR_ERASE);
-    for (const ZEraseMsg& match : swap.matches) {
-        if (match.name != PatternName::THREE) swap.rsp.Pattern(match);
-    }
-    swap.rsp.IgnoreNextGroupIdBegin();
+    const auto isNoPlainThree = [](const ZEraseMsg& match) { return match.name != PatternName::THREE; };
+    swap.rsp.Pattern({swap.matches.begin(), swap.matches.end()}, isNoPlainThree).IgnoreNextGroupIdBegin();
     handlers::FireRays(magic, swap.Besides(ZElementGroup::COLOR_ERASE), swap.hasJam, swap.flow, swap.rsp);
     swap.rsp.IgnoreNextGroupIdEnd();
 }

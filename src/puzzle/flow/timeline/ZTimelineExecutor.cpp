@@ -77,6 +77,7 @@ void ZTimelineExecutor::StartTimeline() {
     engine::Log::Warning("StartTimeline");
     _waiting.clear();
     _running.clear();
+    _due.clear();  // else the old cycle of falling would run on beside the new one, and no chain would end
     _currentTick = 0;
     _started = true;
 }
@@ -96,11 +97,15 @@ void ZTimelineExecutor::Tick() {
 
     _ticking = _ending = true;
     TakeDue(_running);
-    for (const Entry& entry : _due) engine::Guarded([&] { entry.segment->OnSegmentEnd(*flow); });
+    for (size_t i = 0; i < _due.size(); ++i) {
+        const Entry entry = std::move(_due[i]);
+        engine::Guarded([&] { entry.segment->OnSegmentEnd(*flow); });
+    }
 
     _ending = false;
     TakeDue(_waiting);
-    for (const Entry& entry : _due) {
+    for (size_t i = 0; i < _due.size(); ++i) {
+        const Entry entry = std::move(_due[i]);
         const uint64_t end = _now + std::max(entry.segment->SegCount(), 1);
         Entry{end, entry.type, entry.insertion, entry.segment}.PushOnto(_running);
         engine::Guarded([&] { entry.segment->OnSegmentTriggered(*flow); });
