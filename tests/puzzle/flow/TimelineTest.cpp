@@ -118,7 +118,9 @@ TEST_F(TimelineTest, AFlowThatStartsAnewInsideATickKeepsOneCycleOfFalling) {
         Begin("*");
         const auto startAnew = [&] { flow->Start(*map, false); };
         // Its end or its start comes just before that of a drop segment.
-        fromAnEnd ? Insert(1, 2, [] {}, startAnew) : Insert(3, 1, startAnew);
+        fromAnEnd ? Insert(
+                        1, 2, [] {}, startAnew)
+                  : Insert(3, 1, startAnew);
         Tick(10);
         EXPECT_EQ(Timeline().AllSegmentCount(), 1) << fromAnEnd;
         EXPECT_TRUE(flow->isWaitingForInput());

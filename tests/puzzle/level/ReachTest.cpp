@@ -28,9 +28,11 @@ protected:
         }
     }
 
+    // After the first seed, only a level with a piece that still has something to show.
     void Play(const std::vector<int>& pages, int seed) {
         BotGame game(pages, seed);
         ZEraseMapController& level = *game.level;
+        if (seed > 1 && !HoldsWhatIsMissed(*level.eraseMap())) return;
         level.SwapSucceed = [&](ZCoordinate a, ZCoordinate b) { swaps.erase(SwapName(*level.eraseMap(), a, b)); };
         for (; !game.won && game.ticks < 20'000 && !HasReachedAll(); game.Tick()) {
             // A generator's two messages are their own actions, and pass the table by.
@@ -57,8 +59,19 @@ private:
         }
     }
 
+    bool HoldsWhatIsMissed(const ZEraseMap& map) const {
+        bool holds = !actions.empty();
+        ForEachSlot(map, [&](auto&, auto, const ZEraseElement& piece) {
+            const std::string group(piece.GetGroupString());
+            holds |= groups.contains("default of " + group) || swaps.contains(group);
+        });
+        return holds;
+    }
+
     std::string SwapName(const ZEraseMap& map, ZCoordinate a, ZCoordinate b) const {
-        const auto groupAt = [&](auto at) { return map.GetElementOrEmpty(at, ZElementLayer::OBJECT)->GetGroupString(); };
+        const auto groupAt = [&](auto at) {
+            return map.GetElementOrEmpty(at, ZElementLayer::OBJECT)->GetGroupString();
+        };
         return std::string(_tables.SwapAction(groupAt(a), groupAt(b)));
     }
 
@@ -83,8 +96,8 @@ private:
     }
 
     void OnLogged(std::string_view line) {
-        const size_t from = line.find('?');
         if (!line.starts_with("No msg action: ?")) return;
+        const size_t from = line.find('?');
         const std::string name(line.substr(from, line.find(',') - from));
         for (const Cell& cell : _misspelt.at(name)) cell.row->strDic.Set(cell.column, cell.action);
         groups.erase(name.substr(1));
@@ -94,12 +107,13 @@ private:
     ZTableManager& _tables = ZTableManager::Instance();
     std::map<std::string, std::vector<Cell>> _misspelt;
     int _continues = 0;
-    Subscription _logged = engine::Log::onMainThread.Add([this](const engine::LogLine& line) { OnLogged(line.condition); });
+    Subscription _logged =
+        engine::Log::onMainThread.Add([this](const engine::LogLine& line) { OnLogged(line.condition); });
 };
 
 TEST_F(ReachTest, TheLevelsReachEveryGroupsHandlerEveryActionAndEverySwap) {
     ASSERT_THAT((std::array{groups.size(), actions.size(), swaps.size()}), testing::ElementsAre(43, 23, 18));
-    for (int seed = 1; seed <= 6; ++seed) {
+    for (int seed = 1; seed <= 20; ++seed) {
         for (const std::vector<int>& pages : BotGame::Levels()) {
             if (!HasReachedAll()) Play(pages, seed);
         }

@@ -37,7 +37,9 @@ ZMapUtil<int> WeightGrid(const ZEraseMapData& page, const ZEraseMapData::ItemBoo
 }
 
 void CheckPlacedPiece(const ZEraseMapData& page, const ZEraseMap& map, const ZEraseElement& piece) {
-    const auto place = [&] { return fmt::format("{} at {}", engine::EnumName(piece.name()), piece.coordinate().ToString()); };
+    const auto place = [&] {
+        return fmt::format("{} at {}", engine::EnumName(piece.name()), piece.coordinate().ToString());
+    };
     const auto holdsIt = [&](ZCoordinate at) { return map.GetElement(at, piece.layer()) == &piece; };
     if (piece.GetCoordinates().empty() || !std::ranges::all_of(piece.GetCoordinates(), holdsIt)) {
         page.Refuse(place(), "it has no size, or lies across a hole, the edge or another piece");

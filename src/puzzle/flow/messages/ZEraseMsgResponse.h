@@ -116,11 +116,12 @@ private:
     BOOST_DESCRIBE_CLASS(ZEraseMsgResponse, (),
                          (Erase, Gen, GenElements, Modify, ContainModifyData, GetUnstableCoodinats, BlockCell,
                           HoldElement, RocketTarget, (ZEraseMsgResponse & (std::optional<ZEraseMsg>)) Pattern,
-                          (ZEraseMsgResponse & (ZEraseMsgs)) Pattern, (ZEraseMsgResponse & (ZEraseMsgs, Condition)) Pattern, IgnoreNextGroupIdBegin, IgnoreNextGroupIdEnd,
-                          (ZEraseMsgResponse & (EraseAnim)) Animate, (ZEraseMsgResponse & (EraseAnims)) Animate, Target,
-                          GenSpecial, AddScore, SwapBack, SwapReversible, SwapIrreversible, SpecialSwap, Reuse, anims,
-                          patterns, erases, modifes, gens, blockCells, rocketTarget, targets, score, levelScore,
-                          genSpecial, swapType, isSpecialSwap),
+                          (ZEraseMsgResponse & (ZEraseMsgs)) Pattern,
+                          (ZEraseMsgResponse & (ZEraseMsgs, Condition)) Pattern, IgnoreNextGroupIdBegin,
+                          IgnoreNextGroupIdEnd, (ZEraseMsgResponse & (EraseAnim)) Animate,
+                          (ZEraseMsgResponse & (EraseAnims)) Animate, Target, GenSpecial, AddScore, SwapBack,
+                          SwapReversible, SwapIrreversible, SpecialSwap, Reuse, anims, patterns, erases, modifes, gens,
+                          blockCells, rocketTarget, targets, score, levelScore, genSpecial, swapType, isSpecialSwap),
                          (), ())
 };
 
