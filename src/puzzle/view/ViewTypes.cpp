@@ -16,6 +16,8 @@
 #include "puzzle/view/elements/ZEraseRopeView.h"
 #include "puzzle/view/elements/ZEraseSpecialElementView.h"
 #include "puzzle/view/elements/ZEraseUniversalGenElementView.h"
+#include "puzzle/core/framework/PluzleConfLoadFacade.h"
+#include "puzzle/view/pools/PluzzleAssetManager.h"
 #include "puzzle/view/pools/PuzzleParticePool.h"
 #include "puzzle/view/pools/ZEraseElementPool.h"
 
@@ -38,7 +40,7 @@ void AddPuzzleViewTypes() {
                ZEraseCellFlash, ZErasePlaneElement, EffectSuperBoom, ZRawImageConverter, match3::tools::LoadUtil,
                FrameAnim::WindAnimPlayer, FrameAnim::WindAnimPlayer::EnwindAnimType, FrameAnim::FrameAnimation,
                FrameAnim::MultiFrameAnimation, FrameAnim::SingleFrameAnimation>();
-    Types::Add<ZEraseElementPool, PuzzleParticePool, ParticlePoolItem, PuzzlePoolAutoRecyle>();
+    Types::Add<ZEraseElementPool, PuzzleParticePool, ParticlePoolItem, PuzzlePoolAutoRecyle, PluzzleAssetManager, Hot_Project::PluzzlePool, ObjectDictionary, IconType, AssetType, PluzleConfLoadFacade>();
 }
 
 }  // namespace game
