@@ -20,9 +20,16 @@ protected:
         engine::World::FindFirst<ZEraseLogic>()->ShowBoards();
     }
 
+    // With a goal that is never reached.
+    void Start(std::vector<std::string> sketches) {
+        for (std::string& sketch : sketches) {
+            sketch.insert(0, sketch.find("board\n") == sketch.npos ? "goal NORMAL_F 99\nboard\n" : "goal NORMAL_F 99\n");
+        }
+        LevelFixture::Start(sketches);
+    }
+
     static ZEraseMapBoard& TheBoard() { return *Level().eraseMapBoard(); }
     static ZEraseElementPool& Pool() { return ZEraseElementPool::Instance(); }
-    static Transform& EffectRoot() { return TheBoard().currentMapGrid().effectRoot(); }
 
     static ZEraseElement& PieceAt(ZCoordinate cell, ZElementLayer layer = ZElementLayer::OBJECT) {
         return *Weak(Level().eraseMap()->GetElement(cell, layer));

@@ -13,12 +13,12 @@ using testing::IsEmpty;
 
 TEST_F(BoardViewTest, EveryKindAndTargetHasItsTemplateAndSprite) {
     ZEraseManager& manager = ZEraseManager::Instance();
-    for (const Ref<M3ElementRow>& row : ZTableManager::Instance().GetM3Element().entries) {
+    for (const Ref<M3ElementRow>& row : ZTableManager::Instance().GetM3Element().entries()) {
         if (row->Id == ZElementName::EMPTY) continue;
         Pool().PutElement(Pool().GetElement(row->Prefab, nullptr), row->Prefab);
         if (row->Prefab == "Plain" || row->Prefab == "Large") manager.GetElementResource(row->Id);
     }
-    for (const Ref<M3GoalRow>& row : ZTableManager::Instance().GetM3Goal().entries) manager.GetTargetResource(row->Id);
+    for (const Ref<M3GoalRow>& row : ZTableManager::Instance().GetM3Goal().entries()) manager.GetTargetResource(row->Id);
     EXPECT_THAT(log.Lines(), IsEmpty());
 }
 
