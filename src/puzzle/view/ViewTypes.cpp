@@ -1,6 +1,7 @@
 #include "puzzle/view/ViewTypes.h"
 
 #include "engine/core/TypeOf.h"
+#include "puzzle/core/framework/PluzleConfLoadFacade.h"
 #include "puzzle/view/anim/ZPredefinedAnim.h"
 #include "puzzle/view/board/Checkerboard.h"
 #include "puzzle/view/board/ZEraseMapBoard.h"
@@ -16,7 +17,6 @@
 #include "puzzle/view/elements/ZEraseRopeView.h"
 #include "puzzle/view/elements/ZEraseSpecialElementView.h"
 #include "puzzle/view/elements/ZEraseUniversalGenElementView.h"
-#include "puzzle/core/framework/PluzleConfLoadFacade.h"
 #include "puzzle/view/pools/PluzzleAssetManager.h"
 #include "puzzle/view/pools/PuzzleParticePool.h"
 #include "puzzle/view/pools/ZEraseElementPool.h"
@@ -40,7 +40,8 @@ void AddPuzzleViewTypes() {
                ZEraseCellFlash, ZErasePlaneElement, EffectSuperBoom, ZRawImageConverter, match3::tools::LoadUtil,
                FrameAnim::WindAnimPlayer, FrameAnim::WindAnimPlayer::EnwindAnimType, FrameAnim::FrameAnimation,
                FrameAnim::MultiFrameAnimation, FrameAnim::SingleFrameAnimation>();
-    Types::Add<ZEraseElementPool, PuzzleParticePool, ParticlePoolItem, PuzzlePoolAutoRecyle, PluzzleAssetManager, Hot_Project::PluzzlePool, ObjectDictionary, IconType, AssetType, PluzleConfLoadFacade>();
+    Types::Add<ZEraseElementPool, PuzzleParticePool, ParticlePoolItem, PuzzlePoolAutoRecyle, PluzzleAssetManager,
+               Hot_Project::PluzzlePool, ObjectDictionary, IconType, AssetType, PluzleConfLoadFacade>();
 }
 
 }  // namespace game

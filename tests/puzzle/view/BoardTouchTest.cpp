@@ -64,11 +64,12 @@ TEST_F(BoardTouchTest, NothingIsReadWithTwoFingersOrWhileSwitchedOff) {
 }
 
 TEST_F(BoardTouchTest, APlayMayEndInsideTheTouch) {
-    const auto listener = GameEvents::EraseLevelOperated::Listen([](auto*) { Send(GameEvents::EraseEndGame::Create()); });
+    const auto listener =
+        GameEvents::EraseLevelOperated::Listen([](auto*) { Send(GameEvents::EraseEndGame::Create()); });
     player.Drag(Pixel(1, 1), Pixel(1, 0));
     Wait(1);
     EXPECT_FALSE(ZEraseManager::Instance().IsInM3());
-    EXPECT_THAT(log.Lines(), testing::IsEmpty());
+    EXPECT_THAT(errors, testing::IsEmpty());
 }
 
 using GestureRecognizerTest = support::EngineTest;
@@ -93,8 +94,8 @@ TEST_F(GestureRecognizerTest, TellsGesturesByDistanceAndTime) {
         std::string reported;
         std::vector<Ref<ZGestureRecognizer2d>> gestures;
         for (const auto type : {TAP, DOUBLE_TAP, DRAG}) {
-            gestures.push_back(
-                ZGestureRecognizer2d::CreateGesture(type, [&](auto found, Vector2, Vector2) { reported += "TDG"[int(found)]; }));
+            gestures.push_back(ZGestureRecognizer2d::CreateGesture(
+                type, [&](auto found, Vector2, Vector2) { reported += "TDG"[int(found)]; }));
         }
         for (const Stroke& stroke : strokes) {
             StepSeconds(stroke.after);

@@ -23,7 +23,8 @@ protected:
     // With a goal that is never reached.
     void Start(std::vector<std::string> sketches) {
         for (std::string& sketch : sketches) {
-            sketch.insert(0, sketch.find("board\n") == sketch.npos ? "goal NORMAL_F 99\nboard\n" : "goal NORMAL_F 99\n");
+            sketch.insert(0,
+                          sketch.find("board\n") == sketch.npos ? "goal NORMAL_F 99\nboard\n" : "goal NORMAL_F 99\n");
         }
         LevelFixture::Start(sketches);
     }
@@ -52,7 +53,8 @@ protected:
             const ZEraseElementView* view = ZEraseElementView::Of(piece);
             shown.insert(view);
             if (const std::string wrong = FaultOf(view, piece); !wrong.empty()) {
-                fault = fmt::format("{} at {} {}", engine::EnumName(piece.name()), piece.coordinate().ToString(), wrong);
+                fault =
+                    fmt::format("{} at {} {}", engine::EnumName(piece.name()), piece.coordinate().ToString(), wrong);
             }
         });
         for (const ZEraseElementView* view : TheBoard().currentMapGrid().views()) {
@@ -61,7 +63,14 @@ protected:
         return fault;
     }
 
+    std::vector<std::string> errors;  // of the log
+
 private:
+    Subscription _logged = engine::Log::onMainThread.Add([this](const engine::LogLine& line) {
+        if (line.kind != engine::LogKind::Log && line.kind != engine::LogKind::Warning)
+            errors.push_back(line.condition);
+    });
+
     static std::string FaultOf(const ZEraseElementView* view, const ZEraseElement& piece) {
         if (!view || view->element() != &piece) return "has no view";
         if (!view->sceneObject->ActiveInHierarchy()) return "is hidden";

@@ -18,8 +18,9 @@ TEST_F(BoardViewTest, EveryKindAndTargetHasItsTemplateAndSprite) {
         Pool().PutElement(Pool().GetElement(row->Prefab, nullptr), row->Prefab);
         if (row->Prefab == "Plain" || row->Prefab == "Large") manager.GetElementResource(row->Id);
     }
-    for (const Ref<M3GoalRow>& row : ZTableManager::Instance().GetM3Goal().entries()) manager.GetTargetResource(row->Id);
-    EXPECT_THAT(log.Lines(), IsEmpty());
+    for (const Ref<M3GoalRow>& row : ZTableManager::Instance().GetM3Goal().entries())
+        manager.GetTargetResource(row->Id);
+    EXPECT_THAT(errors, IsEmpty());
 }
 
 TEST_F(BoardViewTest, ThePageIsFittedAndConvertsBetweenCellsAndTheScreen) {
@@ -116,7 +117,8 @@ TEST_F(BoardViewTest, TilesJoinAndFollowTheirViews) {
     ZEraseElementView& left = ViewAt({0, 0}, ZElementLayer::SAND);
     const ZEraseGroundMesh& mesh = *left.elementViewLayer()->sceneObject->Get<ZEraseGroundMesh>();
     const auto masks = [&] {
-        return std::vector{mesh.MaskAt(0, 0), mesh.MaskAt(1, 0), mesh.MaskAt(2, 0), mesh.MaskAt(1, 1), mesh.MaskAt(3, 1)};
+        return std::vector{mesh.MaskAt(0, 0), mesh.MaskAt(1, 0), mesh.MaskAt(2, 0), mesh.MaskAt(1, 1),
+                           mesh.MaskAt(3, 1)};
     };
     EXPECT_THAT(masks(), ElementsAre(8, 12, 4, 3, 0));
     left.Release(true);

@@ -3,34 +3,51 @@
 namespace game {
 namespace {
 
-// One test for each level of the default content.
+// The parameter counts the levels of the default content.
 class ShownGamesTest : public BoardViewFixture, public testing::WithParamInterface<int> {
 protected:
-    static constexpr int kMoves = 12;
+    void Play(int seed, int mostMoves, float frame) {
+        support::LoadDefaultTables();
+        BotGame game(BotGame::Levels().at(GetParam()), seed);
+        while (ComeToRest(game, frame)) {
+            ASSERT_EQ(FaultOfViews(), "") << "after move " << game.moves;
+            if (game.moves == mostMoves) break;
+            const Ref<ZBotAI::AIMove> move = game.Think();
+            ASSERT_TRUE(move && game.Make(*move));
+        }
+        EXPECT_THAT(errors, testing::Each(testing::StartsWith("shuffleRound")));
+    }
 
-    // Longer than a bounce and a flight, for which the player doesn't wait.
-    bool ComeToRest(const BotGame& game) {
-        constexpr float kFrame = 0.06f;
+private:
+    // False once the game is over. The rest is longer than a bounce, for which the animation player doesn't wait.
+    bool ComeToRest(const BotGame& game, float frame) {
         float rested = 0;
-        for (int frame = 0; frame < 3000 && !game.won; ++frame) {
-            Step(kFrame);
-            rested = game.IsPlayersTurn() && !TheBoard().animPlayer().isRunning() ? rested + kFrame : 0;
-            if (rested > 0.5f) return true;
+        for (float waited = 0; waited < 200 && !game.won; waited += frame) {
+            Step(frame);
+            rested = game.IsPlayersTurn() && !TheBoard().animPlayer().isRunning() ? rested + frame : 0;
+            if (rested > 0.45f) return true;
+            if (rested == 0 && engine::Random::Float(0, 1) < frame) DragAnywhere();
         }
         EXPECT_TRUE(game.won) << "the board never rests";
         return false;
     }
+
+    // As an impatient player does, while pieces are still on their way.
+    static void DragAnywhere() {
+        const auto pick = [](int below) { return engine::Random::Int(0, below); };
+        const ZCoordinate cell{pick(Level().eraseMap()->width()), pick(Level().eraseMap()->height())};
+        Level().DragElement(cell, ZEraseDefine::ALL_DIRS[pick(4)]);
+    }
 };
 
 TEST_P(ShownGamesTest, AtRestEachPieceHasOneViewAtItsCell) {
-    support::LoadDefaultTables();
-    BotGame game(BotGame::Levels().at(GetParam()), 1 + GTEST_FLAG_GET(random_seed));
-    while (ComeToRest(game) && game.moves < kMoves) {
-        ASSERT_EQ(FaultOfViews(), "") << "after move " << game.moves;
-        const Ref<ZBotAI::AIMove> move = game.Think();
-        ASSERT_TRUE(move && game.Make(*move));
-    }
-    EXPECT_THAT(log.Lines(), testing::Each(testing::StartsWith("Operation check")));
+    Play(1, 6, 0.08f);
+}
+
+// Minutes under the sanitizers. --gtest_also_run_disabled_tests runs it, and --gtest_random_seed picks other games.
+TEST_P(ShownGamesTest, DISABLED_AndSoToTheEndOfTheGame) {
+    const int seed = GTEST_FLAG_GET(random_seed);
+    Play(2 + seed, 1000, seed % 2 == 0 ? 0.05f : 1 / 60.0f);
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, ShownGamesTest, testing::Range(0, 18));

@@ -24,8 +24,8 @@ TEST_F(ElementPoolTest, AMissingTemplateIsLoggedOnceAndTheLevelGoesOn) {
     Wait(3);
     EXPECT_EQ(Picture(*Level().eraseMap()), "...e/dafd/bbcf");
     EXPECT_FALSE(Level().eraseMap()->GetElement({3, 0}, ZElementLayer::CURTAIN));
-    EXPECT_TRUE(Level().isWaitingForInput());
-    EXPECT_THAT(log.Lines(), Contains(HasSubstr("Match3/Prefabs/Element/Nowhere")).Times(1));
+    EXPECT_FALSE(PieceAt({0, 1}).dropInfo.hasMove() || PieceAt({1, 1}).dropInfo.hasMove());
+    EXPECT_THAT(errors, ElementsAre(HasSubstr("Match3/Prefabs/Element/Nowhere")));
 }
 
 TEST_F(ElementPoolTest, WeedingDestroysTheViewsThatCameBackFirst) {
@@ -50,7 +50,8 @@ protected:
 };
 
 TEST_F(ViewPoolsTest, AFrameAnimationShowsItsFramesAndComesBackOnce) {
-    temporaryContent.Write("Book.spriteatlas", R"({ "entries": [ { "name": "0" }, { "name": "1" }, { "name": "2" } ] })");
+    temporaryContent.Write("Book.spriteatlas",
+                           R"({ "entries": [ { "name": "0" }, { "name": "1" }, { "name": "2" } ] })");
     temporaryContent.Write("Match3/FrameAnim/Flip.template", R"({ "name": "Flip", "components": [
         { "type": "FrameAnim.MultiFrameAnimation", "framerate": 10, "loop": true, "frames": ["Book#0", "Book#1", "Book#2"] } ] })");
     auto* picture = engine::World::Create()->Add<engine::SpriteRenderer>();
@@ -130,7 +131,8 @@ TEST_F(ViewPoolsTest, IconsAndTemplatesAreFoundByName) {
     assets.LoadAtlasPrepare(IconType::Buff);
     EXPECT_THAT(log.Lines(), ElementsAre("no IconObjectDictionary componemt attached: Buff"));
 
-    const Weak<SceneObject> hero = assets.LoadOneAssetItem("Hero", AssetType::Skeleton), stranger = engine::World::Create();
+    const Weak<SceneObject> hero = assets.LoadOneAssetItem("Hero", AssetType::Skeleton),
+                            stranger = engine::World::Create();
     for (SceneObject* object : {hero, hero, stranger}) assets.UnLoadTemplate(object);
     EXPECT_EQ(assets.LoadTemplate("Skeleton/Hero"), hero.Get());
     EXPECT_NE(assets.LoadTemplate("Skeleton/Hero"), hero.Get());
