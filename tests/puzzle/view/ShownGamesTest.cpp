@@ -3,12 +3,13 @@
 namespace game {
 namespace {
 
-// The parameter counts the levels of the default content.
-class ShownGamesTest : public BoardViewFixture, public testing::WithParamInterface<int> {
+class ShownGames : public BoardViewFixture {
 protected:
-    void Play(int seed, int mostMoves, float frame) {
-        support::LoadDefaultTables();
-        BotGame game(BotGame::Levels().at(GetParam()), seed);
+    ShownGames() { support::LoadDefaultTables(); }
+
+    void Play(const std::vector<int>& pages, int seed, int mostMoves, float frame) {
+        SCOPED_TRACE(pages[0]);
+        BotGame game(pages, seed);
         while (ComeToRest(game, frame)) {
             ASSERT_EQ(FaultOfViews(), "") << "after move " << game.moves;
             if (game.moves == mostMoves) break;
@@ -40,17 +41,19 @@ private:
     }
 };
 
-TEST_P(ShownGamesTest, AtRestEachPieceHasOneViewAtItsCell) {
-    Play(1, 6, 0.08f);
-}
+// The parameter counts the levels of the default content.
+class ShownGamesTest : public ShownGames, public testing::WithParamInterface<int> {};
 
-// Minutes under the sanitizers. --gtest_also_run_disabled_tests runs it, and --gtest_random_seed picks other games.
-TEST_P(ShownGamesTest, DISABLED_AndSoToTheEndOfTheGame) {
-    const int seed = GTEST_FLAG_GET(random_seed);
-    Play(2 + seed, 1000, seed % 2 == 0 ? 0.05f : 1 / 60.0f);
+TEST_P(ShownGamesTest, AtRestEachPieceHasOneViewAtItsCell) {
+    Play(BotGame::Levels().at(GetParam()), 1, 6, 0.08f);
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, ShownGamesTest, testing::Range(0, 18));
+
+// Minutes under the sanitizers. --gtest_also_run_disabled_tests runs it, and --gtest_random_seed picks other games.
+TEST_F(ShownGames, DISABLED_AllLevelsToTheirEndOnOnePool) {
+    for (const auto& pages : BotGame::Levels()) Play(pages, 2 + GTEST_FLAG_GET(random_seed), 1000, 0.05f);
+}
 
 }  // namespace
 }  // namespace game

@@ -94,7 +94,7 @@ TEST_F(ViewPoolsTest, AScriptUsesTheParticlePool) {
             @impact = pool.GetPoolObject("impact");
             @smoke = pool.GetPoolTarselObject("smoke");
             Check(impact.PPA_comp.time == 3.5f && smoke.PPA_comp.time == -1 && impact.Obj.layer == 9);
-            Check(pool.Get("Absent", false).Obj.ActiveSelf());
+            Check(pool.Get("Absent", true).NPW_comp.Offset && !smoke.NPW_comp.Offset);
         }
         bool IsOut() { return impact.Obj.ActiveSelf(); }
         void Reuse() {

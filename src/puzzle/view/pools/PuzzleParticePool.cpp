@@ -71,7 +71,7 @@ void PuzzleParticePool::Init(SceneObject* root) {
     _root = root;
 }
 
-Ref<ParticlePoolItem> PuzzleParticePool::Get(const std::string& path, bool) {
+Ref<ParticlePoolItem> PuzzleParticePool::Get(const std::string& path, bool offset) {
     Ref<ParticlePoolItem> item = TakeIdle(path);
     if (!item) {
         item = MakeRef<ParticlePoolItem>();
@@ -83,6 +83,8 @@ Ref<ParticlePoolItem> PuzzleParticePool::Get(const std::string& path, bool) {
         item->PPA_comp = item->Obj->Add<PuzzlePoolAutoRecyle>();
         item->PPA_comp->PPI = item;
     }
+    if (!item->NPW_comp) item->NPW_comp = item->Obj->Add<KitParticleWidget>();
+    item->NPW_comp->Offset = offset;
     _loans[item.Get()] = {item, path};
     item->Obj->transform->SetLocalScale(Vector3::One());
     item->Obj->SetActive(true);
@@ -129,6 +131,7 @@ void PuzzleParticePool::Recyle(ParticlePoolItem* item) {
     const auto loan = _loans.extract(item);
     if (!loan) {
         if (item->PPA_comp) item->PPA_comp->PPI = nullptr;
+        item->NPW_comp = nullptr;
         return engine::World::Destroy(std::exchange(item->Obj, nullptr));
     }
     if (!item->Obj) return;

@@ -8,6 +8,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/widgets/Label.h"
 #include "foundation/Engine.h"
+#include "ui/lists/effects/KitParticleWidget.h"
 
 #include <deque>
 #include <map>
@@ -18,13 +19,13 @@ class PuzzlePoolAutoRecyle;
 
 // One copy of an effect.
 //
-// Not yet: NPW_comp, the KitParticleWidget that each copy gets with the caller's `offset`, and PM_comp, its ParMove
-// components by name. They come with the UI's effects.
+// Not yet: PM_comp, its ParMove components by name, which come with the UI's effects.
 struct ParticlePoolItem : Object {
     std::string Path;
     Weak<SceneObject> Obj;
     Weak<Transform> transform;
     Weak<PuzzlePoolAutoRecyle> PPA_comp;
+    Weak<KitParticleWidget> NPW_comp;
 
     // For its users.
     Weak<engine::SkeletonGraphic> STG_comp;
@@ -35,7 +36,8 @@ struct ParticlePoolItem : Object {
     ILDictionary<std::string, Weak<engine::ParticleSystem>> PSS_comp;
 };
 BOOST_DESCRIBE_STRUCT(ParticlePoolItem, (),
-                      (Path, Obj, transform, PPA_comp, STG_comp, STA_comp, AMR_comp, UILb_comp, PSR_comps, PSS_comp))
+                      (Path, Obj, transform, PPA_comp, NPW_comp, STG_comp, STA_comp, AMR_comp, UILb_comp, PSR_comps,
+                       PSS_comp))
 
 // Starts the particles of a copy whenever it becomes active, and gives it back when they have run their course.
 class PuzzlePoolAutoRecyle : public Component {
@@ -66,7 +68,8 @@ public:
     // Forgets all. Templates and idle copies are kept below the root.
     void Init(SceneObject* root);
 
-    // An active copy, which the caller places. A missing resource is logged, and gives an empty object.
+    // An active copy, which the caller places; `offset` is its widget's. A missing resource is logged, and gives an
+    // empty object.
     Ref<ParticlePoolItem> Get(const std::string& path, bool offset);
     // The same of "Effects/Prefabs/Puzzle/" and of "Prefabs/Tarsel/". The unnamed arguments don't count.
     Ref<ParticlePoolItem> GetPoolObject(std::string_view path, Vector3 = {}, bool = false, bool = true, int = 0,
