@@ -16,11 +16,23 @@ foreach(name IN LISTS sources)
     endif()
 endforeach()
 
+# The world map's scenery, from a seed. Its tool is relinked with every change to the game, which alone is no reason to
+# make the files again.
+set(scenery_seed 2257)
+set(scenery ${CMAKE_CURRENT_BINARY_DIR}/scenery)
+add_custom_command(OUTPUT ${scenery}.stamp
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${scenery}
+    COMMAND make-scenery ${scenery_seed} ${scenery}
+    COMMAND ${CMAKE_COMMAND} -E touch ${scenery}.stamp
+    DEPENDS ${PROJECT_SOURCE_DIR}/tools/make-scenery/main.cpp
+            ${PROJECT_SOURCE_DIR}/src/map/framework/scenery/MapWorldTool.cpp
+            ${PROJECT_SOURCE_DIR}/src/map/framework/scenery/SceneryRecords.cpp)
+
 set(lists ${CONTENT_FOLDER}/Config/Common/AssetList.bytes ${CONTENT_FOLDER}/Config/Common/ResList.json)
 add_custom_command(OUTPUT ${lists}
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${copy}
-    COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_CURRENT_SOURCE_DIR}/bundles ${copy}
+    COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_CURRENT_SOURCE_DIR}/bundles ${scenery} ${copy}
     ${replace_lists}
     COMMAND pack-bundles ${copy} ${CONTENT_FOLDER}
-    DEPENDS pack-bundles ${needs})
+    DEPENDS pack-bundles ${needs} ${scenery}.stamp)
 list(APPEND packed_files ${lists})

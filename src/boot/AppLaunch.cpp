@@ -36,6 +36,7 @@
 #include "foundation/threading/RoutineHosts.h"
 #include "foundation/threading/Scheduler.h"
 #include "foundation/threading/TimerManager.h"
+#include "map/framework/camera/MainCameraManager.h"
 #include "map/framework/core/MapManager.h"
 #include "map/framework/core/MapRoot.h"
 #include "map/framework/input/TouchManager.h"
@@ -106,18 +107,21 @@ void StartPlatform() {
 }
 
 // A scene that lacks one goes without it.
-engine::Camera* FindCamera(std::string_view path) {
+engine::Camera* StackCamera(std::string_view path) {
     const SceneObject* object = World::Find(path);
     auto* camera = object ? object->Get<engine::Camera>() : nullptr;
-    if (!camera) Log::Error(fmt::format("the start-up scene has no camera at \"{}\"", path));
+    if (camera) {
+        MainCameraManager::Instance()->TryToAddCamera(*camera, -1);
+    } else {
+        Log::Error(fmt::format("the start-up scene has no camera at \"{}\"", path));
+    }
     return camera;
 }
 
 void StackCameras() {
-    // Not yet: MainCameraManager::TryToAddCamera(camera, -1) for each of the three, in this order.
-    FindCamera("CameraContainer/LogicMainCamera/ShadowCam");
-    FindCamera("CameraContainer/LogicMainCamera");
-    if (engine::Camera* ui = FindCamera("UIContainer/UIRoot/UICamera")) ui->depth = uiCameraDepth;
+    StackCamera("CameraContainer/LogicMainCamera/ShadowCam");
+    StackCamera("CameraContainer/LogicMainCamera");
+    if (engine::Camera* ui = StackCamera("UIContainer/UIRoot/UICamera")) ui->depth = uiCameraDepth;
 }
 
 void RunTasks() {
@@ -181,11 +185,12 @@ void AppLaunch::OnStarted() {
 }
 
 void AppLaunch::AddRootObjects() {
-    // Not yet: MainCameraManager, before these, and its Startup behind them.
+    auto* cameras = sceneObject->Add<MainCameraManager>();
     sceneObject->Add<RoutineHelper>();
     sceneObject->Add<Pylon::CM::TimerManager>();
     sceneObject->Add<NativeCenter>();
     sceneObject->Add<GameMessageManager>();
+    cameras->Startup();
     if (AdapterlandScapeLeft || AdapterlandScapeRight || AdapterPortrait) {
         sceneObject->Add<ScreenAdapter>()->SetData(AdapterlandScapeLeft, AdapterlandScapeRight, AdapterPortrait);
     }

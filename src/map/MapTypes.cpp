@@ -5,6 +5,8 @@ namespace game {
 void AddMapTypes() {
     AddMapCoreTypes();
     AddMapServiceTypes();
+    AddMapCameraTypes();
+    AddMapSceneryTypes();
 }
 
 }  // namespace game

@@ -7,5 +7,7 @@ void AddMapTypes();
 
 void AddMapCoreTypes();
 void AddMapServiceTypes();
+void AddMapCameraTypes();
+void AddMapSceneryTypes();
 
 }  // namespace game

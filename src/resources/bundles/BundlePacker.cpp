@@ -136,7 +136,8 @@ void PackBundles(const path& sources, const path& content) {
         const bool packaged = bundle.group.empty();
         const std::string fileName = id + ".bytes";
         const Bytes file = FileOf(bundle);
-        engine::WriteFile(content / (packaged ? "Bundles" : "Downloads") / fileName, file);
+        const path target = content / (packaged ? "Bundles" : "Downloads") / fileName;
+        if (engine::ReadFile(target) != file) engine::WriteFile(target, file);  // each write waits for the disk
 
         auto& listed = packaged ? list.ListBundle_A : list.DicBundle_C.GetOrAdd(bundle.group);
         listed.push_back({fileName, Md5::HexOf(file), std::ssize(file)});

@@ -4,10 +4,10 @@
 
 #include "config/ClientConfig.h"
 #include "engine/core/Log.h"
-#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 #include "foundation/scene/Live.h"
+#include "map/framework/camera/CameraUtil.h"
 
 #include <fmt/format.h>
 #include <boost/unordered/unordered_flat_set.hpp>
@@ -219,10 +219,7 @@ Vector2Int MapUtils::CalculateGridByCameraPos(Vector3 camera, float cameraZ) {
 
 Vector2Int MapUtils::GetGlobalGridPosFromScreenPos(Vector2 pixel) {
     const SceneObject* holder = engine::World::Find("CameraContainer/LogicMainCamera");
-    const Vector2 last = Vector2Int{engine::screen.width - 1, engine::screen.height - 1}.ToFloat();
-    const engine::Ray ray = Live(holder ? holder->Get<engine::Camera>() : nullptr)
-                                .ScreenRay(engine::Max(engine::Min(pixel, last), Vector2()));
-    const Vector3 world = ray.PointAt(engine::Plane(Vector3::Forward(), {}).Distance(ray));
+    const Vector3 world = CameraUtil::GetWorldPos(Live(holder ? holder->Get<engine::Camera>() : nullptr), pixel, true);
     return WorldPosToGlobalGridPos(world.x, world.y);
 }
 

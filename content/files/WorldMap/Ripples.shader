@@ -1,0 +1,1 @@
+{ "name": "ZIV/Lake", "properties": ["_MainTex"] }

@@ -1,0 +1,74 @@
+// The world map. Dragging pans, the wheel zooms, and a tap names the cell.
+namespace Views::map {
+
+namespace Options {
+    int zoom = 5;  // the level of detail, 0 to 8
+    int x = WorldMap::home.x, y = WorldMap::home.y;
+}
+
+const Vector2Int fogCell(617, 642), coastCell(2, 2);
+const float flightStep = 0.12f;
+
+Markers::Content markers;
+FogPatch@ fog;
+MapHud@ hud;
+
+void Open() { WorldMap::Open(OnMapOpened); }
+
+void OnMapOpened() {
+    WorldMap::AddLayer(Markers::displayType, Markers::Pool(), markers);
+    WorldMap::occupants.insertLast(WorldMap::CellTest(markers.Covers));
+    @fog = FogPatch(fogCell, Vector2(17, 22));
+
+    @hud = MapHud();
+    hud.OnButton("home", function(button) { FlyTo(WorldMap::home); });
+    hud.OnButton("fog", function(button) { FlyTo(fogCell - Vector2Int(12, 16)); });
+    hud.OnButton("coast", function(button) { FlyTo(coastCell); });
+    hud.OnButton("closer", function(button) { ZoomBy(-1); });
+    hud.OnButton("further", function(button) { ZoomBy(1); });
+    TouchManager::instance().onClick.Add(OnTap);
+
+    WorldMap::JumpTo(Vector2Int(Options::x, Options::y), Options::zoom);
+    GameMain::OnUpdateEvent.Add(AwaitSettling);
+}
+
+// The clouds begin after a second.
+void AwaitSettling() {
+    const bool awaitsCloud = CameraManager::instance().GetCurrentLod() >= CameraRunTime::MAP_VIEW_LEVEL_0 &&
+                             MapCloudManager::instance().cloudList().Count() == 0;
+    if (awaitsCloud || !WorldMap::IsSettled()) return;
+    GameMain::OnUpdateEvent.Remove(AwaitSettling);
+    Show::Settle(0.6f);
+}
+
+void FlyTo(Vector2Int cell) {
+    CameraManager::instance().MoveCameraToGrid(cell, flightStep, function(arrived, position) {
+        if (arrived) hud.Say(Describe(WorldMap::CellInView()));
+    });
+}
+
+// Unlike a pinch, it also reaches the levels around the city.
+void ZoomBy(int levels) {
+    CameraManager@ camera = CameraManager::instance();
+    camera.MoveCameraScaleTo(WorldMap::ScaleOf(camera.GetCurrentLod() + levels), flightStep);
+}
+
+void OnTap(const PointerEvent@ tap) {
+    if (CameraManager::instance().IsMoving) return;  // it only stopped a glide
+    const Vector2Int cell = MapUtils::GetGlobalGridPosFromScreenPos(tap.position);
+    const float size = Math::Max(1.0f, CameraManager::instance().GetCurrentScale() / 30);
+    EffectManager::instance().Spawn("Effects/Map/effect_map_tap", MapUtils::GlobalGridPosToWorldPos(cell.x, cell.y), size, 2);
+    hud.Say(Describe(cell));
+}
+
+string Describe(Vector2Int cell) { return "[FFD257]" + NameOf(cell) + "[-] at " + MapHud::Coordinates(cell); }
+
+string NameOf(Vector2Int cell) {
+    if (!RectInt(0, 0, MapPlaceConfig::mapBlockGridWidth, MapPlaceConfig::mapBlockGridHeight).Contains(cell)) return "Sea";
+    if (fog.Covers(cell.x, cell.y)) return "Fog";
+    Markers::Marker@ marker = markers.At(cell.x, cell.y);
+    if (marker !is null) return marker.kind.title;
+    return MapWorldContent::instance().IsGridFree(cell.x, cell.y) ? "Open land" : "Impassable land";
+}
+
+}

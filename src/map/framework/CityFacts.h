@@ -1,0 +1,50 @@
+#pragma once
+
+// What the map reads of the inner city, which is built on top of it.
+
+#include "collections/ResetAtEnd.h"
+#include "engine/assets/Asset.h"
+#include "foundation/Engine.h"
+
+namespace game {
+
+// The base of the city's SelfCityDataBrdige, through which scripts write it.
+struct SelfCityState {
+    static inline bool isInCity = false;
+
+private:
+    static inline const ResetAtEnd _reset{isInCity};
+
+    BOOST_DESCRIBE_CLASS(SelfCityState, (), (isInCity), (), ())
+};
+
+struct TerrainLODConfig {
+    float maxZ = 0;  // the camera's largest distance for one material of the terrain
+};
+BOOST_DESCRIBE_STRUCT(TerrainLODConfig, (), (maxZ))
+
+class BuidlingConfig : public Object {
+public:
+    float maxHallScale = 1;
+    std::vector<TerrainLODConfig> terrainLodConfigs;  // with rising maxZ
+    // Not yet: resNodeScale, whose type belongs to the map's nodes.
+
+private:
+    BOOST_DESCRIBE_CLASS(BuidlingConfig, (), (maxHallScale, terrainLodConfigs), (), ())
+};
+
+class BuildingConfigAsset : public engine::DataAsset {
+public:
+    // That of the game, loaded at the first use that finds its asset; null until then. Main thread only.
+    static BuidlingConfig* Shipped();
+
+    Ref<BuidlingConfig> config;
+
+private:
+    static inline Ref<BuidlingConfig> _shipped;
+    static inline const ResetAtEnd _reset{_shipped};
+
+    BOOST_DESCRIBE_CLASS(BuildingConfigAsset, (engine::DataAsset), (config), (), ())
+};
+
+}  // namespace game

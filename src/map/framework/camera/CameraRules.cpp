@@ -1,0 +1,64 @@
+#include "map/framework/camera/CameraRules.h"
+
+#include "map/framework/layout/MapUtils.h"
+
+namespace game {
+
+using engine::Clamp;
+
+CameraMoveCallback ThenMove(std::function<void(CameraMoveCallback)> second, CameraMoveCallback done) {
+    return [second = std::move(second), done = std::move(done)](bool success, Vector3 position) {
+        if (success) return second(done);
+        if (done) done(false, position);
+    };
+}
+
+const MapCameraInfo& LevelAt(CameraLevels levels, int level) {
+    if (level >= 0 && level < std::ssize(levels)) return levels[level];
+    throw std::out_of_range(fmt::format("the camera has {} levels, and no level {}", levels.size(), level));
+}
+
+int LevelOfScale(CameraLevels levels, float scale) {
+    int level = 0;
+    while (level + 1 < std::ssize(levels) && levels[level + 1].z <= scale) ++level;
+    return level;
+}
+
+float FieldOfViewAt(CameraLevels levels, float scale) {
+    const int level = LevelOfScale(levels, scale);
+    const MapCameraInfo& own = LevelAt(levels, level);
+    if (level + 1 == std::ssize(levels)) return own.fov;
+    const MapCameraInfo& next = levels[level + 1];
+    return engine::Lerp(own.fov, next.fov, engine::InverseLerp(own.z, next.z, scale));
+}
+
+float PinchCurve::ValueOf(float scale) const {
+    const float share = std::max(0.0f, (scale - minScale) / (maxScale - minScale));
+    return minValue + (maxValue - minValue) * std::pow(share, 0.25f);
+}
+
+float PinchCurve::ScaleOf(float value) const {
+    return engine::Lerp(minScale, maxScale, std::pow((value - minValue) / (maxValue - minValue), 4.0f));
+}
+
+std::optional<float> PinchCurve::Step(float value, bool in, float deltaPinch, float deltaTime) const {
+    constexpr float longestStep = 0.0333333f;
+    const float lower = minValue - overrun, upper = maxValue + overrun;
+    if (in ? value >= upper : value <= lower) return std::nullopt;
+    const float step = deltaPinch * Clamp(deltaTime, 0, longestStep) * 1.4142135f * speed;
+    return in ? std::min(value + step, upper) : std::max(value - step, lower);
+}
+
+std::optional<Vector2> PanBounds::Correct(Vector2 point, Vector2Int cells) const {
+    const Vector3 first = MapUtils::GlobalGridPosToWorldPos(0, 0);
+    const Vector3 last = MapUtils::GlobalGridPosToWorldPos(cells.x - 1, cells.y - 1);
+    const Vector2 low = engine::Max(min, {last.x, first.y}), high = engine::Min(max, {first.x, last.y});  // x is mirrored
+    const Vector2 inside{Clamp(point.x, low.x, high.x), Clamp(point.y, low.y, high.y)};
+    return inside.x == point.x && inside.y == point.y ? std::nullopt : std::optional(inside);
+}
+
+float GlideEase(float time, float duration) {
+    return time == duration ? 1 : 1 - std::exp2(-10 * time / duration);
+}
+
+}  // namespace game

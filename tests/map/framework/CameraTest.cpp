@@ -1,0 +1,322 @@
+#include "engine/device/Screen.h"
+#include "engine/input/Gestures.h"
+#include "map/CameraRig.h"
+#include "map/framework/CityFacts.h"
+#include "map/framework/camera/CameraComponents.h"
+#include "map/framework/camera/CameraStates.h"
+#include "map/framework/camera/CameraUtil.h"
+#include "map/framework/camera/MainCameraManager.h"
+#include "map/framework/camera/MapSceneCameraScroller.h"
+#include "map/framework/input/TestCamera.h"
+#include "support/Scripts.h"
+
+namespace game {
+namespace {
+
+using engine::Distance;
+using testing::Contains;
+using testing::ElementsAre;
+
+constexpr Vector2 screenMiddle{540, 960};
+
+// The sample's levels begin at 1.5, 4, 6.5, 10, 15, 22.5, 34, 50 and 200.
+class CameraTest : public CameraRig {
+protected:
+    CameraTest() {
+        manager.OnViewDistanceChanged.Add([this](float scale, int from, int to) { reports.push_back(fmt::format("{} {}>{}", scale, from, to)); }).Keep();
+        StartCamera(20);
+        manager.AddGestureHandlers();
+        EachFrame([] { CameraManager::instance().Update(); });
+    }
+
+    CameraMoveCallback Note(std::string name) {
+        return [this, name](bool success, Vector3) { ends.push_back(fmt::format("{} {}", name, success)); };
+    }
+    Vector3 GroundAt(Vector2 pixel) const { return CameraUtil::GetWorldPos(*camera, pixel, true); }
+
+    std::vector<std::string> reports, ends;
+};
+
+TEST_F(CameraTest, TheScaleDecidesLevelPlaceAndLens) {
+    const struct {
+        float asked, scale;
+        int level;
+        float fov, farClip;
+    } cases[] = {{0, 1.5f, 0, 30, 50}, {3.99f, 3.99f, 0, 30, 50}, {4, 4, 1, 30, 50}, {12.5f, 12.5f, 3, 31, 100}, {999, 200, 8, 32, 600}};
+    for (const auto& [asked, scale, level, fov, farClip] : cases) {
+        SCOPED_TRACE(asked);
+        manager.ChangeCameraScale(asked);
+        EXPECT_EQ(manager.GetCurrentLod(), level);
+        EXPECT_EQ(camera->transform->LocalPosition(), (Vector3{0, -scale, scale}));
+        for (const engine::Camera* lens : camera->sceneObject->AllBelow<engine::Camera>()) {
+            EXPECT_FLOAT_EQ(lens->fieldOfView, fov);
+            EXPECT_EQ(lens->farClip, farClip);
+        }
+    }
+}
+
+TEST_F(CameraTest, ReportsWhatIsAskedToThoseWhoListenedFromTheStart) {
+    const Subscription late = manager.OnViewDistanceChanged.Add([](float, int, int) { ADD_FAILURE(); });
+    for (const float scale : {20, 21, 200, 300}) manager.ChangeCameraScale(scale);
+    EXPECT_THAT(reports, ElementsAre("1.5 -1>0", "20 0>4", "21 4>4", "200 4>8", "200 8>8"));
+}
+
+TEST_F(CameraTest, CellWorldAndScreenAgree) {
+    const Vector3 world = MapUtils::GlobalGridPosToWorldPos(602, 597);
+    const Vector2 pixel = camera->ToScreen(world).XY();
+    EXPECT_TRUE(pixel.x > screenMiddle.x && pixel.y < screenMiddle.y);  // cells count rightward and upward
+    EXPECT_EQ(MapUtils::GetGlobalGridPosFromScreenPos(pixel), (Vector2Int{602, 597}));
+    EXPECT_LT(Distance(GroundAt(pixel), world), 1e-3f);
+    EXPECT_EQ(GroundAt({-50, 5000}), GroundAt({0, 1919}));
+    EXPECT_LT(Distance(CameraUtil::GetGroundWorldPos(*camera, {0, -10, 10}, true), Vector3()), 1e-3f);
+
+    float xMin = 0, yMin = 0, xMax = 0, yMax = 99;
+    CameraUtil::GetViewPortWorldPos(*camera, 1080, 1920, xMin, yMin, xMax, yMax);
+    EXPECT_EQ((Vector4{xMin, yMin, xMax, yMax}), (Vector4{GroundAt({1080, 1920}).x - 10, GroundAt({}).y - 10, GroundAt({0, 1920}).x + 10, 109}));
+}
+
+TEST_F(CameraTest, TheGroundFollowsASwipeAndGlidesOn) {
+    player.Down(screenMiddle);
+    player.Move({600, 900});
+    const Vector3 held = GroundAt({600, 900});
+    player.Move({900, 500}, 10);
+    EXPECT_EQ(manager.CameraState(), CameraConst::SwipeState);
+    EXPECT_LT(Distance(GroundAt({900, 500}), held), 1e-2f);
+
+    player.Up();
+    const Vector3 released = manager.GetCameraPosition();
+    StepSeconds(0.5f);
+    const Vector3 halfWay = manager.GetCameraPosition();
+    StepSeconds(0.6f);
+    EXPECT_FALSE(manager.CameraContext()->continueScroll);
+    EXPECT_GT(engine::Dot((halfWay - released).Normalised(), released.Normalised()), 0.99f);
+    EXPECT_NEAR(Distance(halfWay, released) / Distance(manager.GetCameraPosition(), released), 7 / 8.0f, 0.02f);
+}
+
+TEST_F(CameraTest, ATouchStopsTheGlideAndAFingerAtRestStartsNone) {
+    player.Drag(screenMiddle, {900, 500});
+    player.Down(screenMiddle);
+    EXPECT_TRUE(manager.IsMoving);
+    player.Move({900, 500}, 5);
+    Step();
+    player.Up();
+    const Vector3 released = manager.GetCameraPosition();
+    player.Tap(screenMiddle);
+    EXPECT_FALSE(manager.IsMoving);
+    EXPECT_EQ(manager.GetCameraPosition(), released);
+}
+
+TEST_F(CameraTest, StaysOverTheFirstBlock) {
+    manager.MoveCameraQuickToPosition({5000, 7, 0});
+    Step();
+    EXPECT_EQ(manager.GetCameraPosition(), (Vector3{599.5f, 7, 0}));
+    manager.MoveCameraQuickToPosition({-5000, 5000, 0});
+    Step();
+    EXPECT_EQ(manager.GetCameraPosition(), MapUtils::GlobalGridPosToWorldPos(1199, 1199));
+}
+
+TEST_F(CameraTest, APinchNeverCrossesTheCitysBorder) {
+    const auto pinch = [&](float from, float to) {
+        for (int i = 0; i < 10; ++i) player.Pinch(screenMiddle, from, to, 40);
+        EXPECT_EQ(manager.CameraState(), CameraConst::IdleState);
+        return manager.GetCurrentLod();
+    };
+    EXPECT_EQ(pinch(1000, 100), 8);
+    EXPECT_EQ(pinch(100, 1000), 3);
+
+    SelfCityState::isInCity = true;
+    manager.CameraContext()->ChangeScale(1, /*ignoreLimit=*/true);  // below the pinch's range
+    EXPECT_EQ(pinch(1000, 100), 0);
+    EXPECT_GT(manager.GetCurrentScale(), 3.5f);
+    EXPECT_FALSE(manager.CameraContext()->OnPinchScale(4));
+}
+
+TEST_F(CameraTest, ZoomsOutByEvenStepsAndReportsAFrameLater) {
+    Vector3 reported;
+    manager.MoveCameraScaleTo(40, 0.4f, [&](bool success, Vector3 position) { reported = success ? position : Vector3::One(); });
+    for (const float scale : {28, 36, 40, 40}) {
+        Step();
+        EXPECT_EQ(manager.GetCurrentScale(), scale);
+    }
+    EXPECT_EQ(reported, Vector3());
+    Step();
+    EXPECT_EQ(reported, (Vector3{0, -40, 40}));
+}
+
+TEST_F(CameraTest, AScriptsMoveEndsIsReplacedOrIsCancelled) {
+    engine::Domain domain;
+    domain.AddListedTypes();
+    domain.AddCallback<void(bool, Vector3)>("Moved");
+    support::CompileScript(domain, R"(
+        string ends;
+        class Trip { string name; void End(bool success, Vector3) { ends += name + (success ? "+ " : "- "); } }
+        void Go(const string&in name, int x) {
+            Trip trip;
+            trip.name = name;
+            CameraManager::instance().MoveCameraToPositionAppendScale(Vector3(x, 0, 9), 12, 0.4f, 0.4f, Moved(trip.End));
+        }
+        string Ends() { return ends; })");
+    const auto go = [&](std::string name, int x, int frames) {
+        support::CallScript(domain, "Go", {name, x});
+        StepFrames(frames);
+    };
+    go("unstarted", 1, 0);
+    go("replaced", 20, 2);
+    go("arrived", -30, 60);
+    EXPECT_LT(Distance(manager.GetCameraPosition(), Vector3{-30, 0, 0}), 0.01f);
+    EXPECT_EQ(manager.GetCurrentScale(), 12);
+    go("cancelled", 50, 2);
+    manager.CancelMove();
+    Step();
+    manager.Recycle();
+    go("without camera", 0, 0);
+    EXPECT_EQ(support::CallScript(domain, "Ends").As<std::string>(), "unstarted- replaced- arrived+ cancelled- without camera- ");
+    EXPECT_THAT(log.Lines(), Contains("Repeat call CameraMove!!!").Times(1));
+}
+
+TEST_F(CameraTest, AMoveThatFollowsAFinishedOneAndIsCancelledHasFailed) {
+    manager.MoveCameraToPosition({}, 0.4f);
+    Step();
+    manager.MoveCameraToPosition({50, 0, 0}, 0.1f, Note("second"));
+    Step();
+    manager.CancelMove();
+    Step();
+    EXPECT_THAT(ends, ElementsAre("second false"));
+}
+
+TEST_F(CameraTest, MayBeRecycledByACallbackAndThenIgnoresGestures) {
+    manager.MoveCameraScaleTo(21, 1, [&](bool, Vector3) { manager.Recycle(); });
+    StepFrames(4);
+    const size_t lines = log.Lines().size();
+    player.Drag(screenMiddle, {900, 500});
+    player.Pinch(screenMiddle, 500, 100);
+    EXPECT_EQ(manager.CameraState(), -1);
+    EXPECT_EQ(log.Lines().size(), lines);
+}
+
+TEST_F(CameraTest, FollowsATarget) {
+    auto* follower = engine::World::Create()->Add<CameraFollowTarget>();
+    follower->transform->SetPosition({8, -3, 5});
+    follower->target = follower->sceneObject.Get();
+    follower->height = 30;
+    follower->enable = true;
+    StepSeconds(3);
+    EXPECT_LT(Distance(manager.GetCameraPosition(), Vector3{8, -3, 0}), 0.01f);
+    EXPECT_EQ(manager.GetCurrentScale(), 30);
+}
+
+TEST_F(CameraTest, TheStackHoldsEachCameraOnce) {
+    auto* cameras = engine::World::Create()->Add<MainCameraManager>();
+    EXPECT_THROW(cameras->Startup(), std::logic_error);
+    auto* base = engine::World::Create("CameraManager")->Add<engine::Camera>();
+    cameras->Startup();
+    cameras->TryToAddCamera(*camera, 5);
+    cameras->TryToAddCamera(*cameras->ShadowCamera, 0);
+    cameras->TryToAddCamera(*camera, -1);
+    EXPECT_TRUE(base->overlays == (std::vector{cameras->ShadowCamera, camera}));
+
+    manager.CameraContext()->SwitchCameraState(false);
+    EXPECT_TRUE(engine::Camera::All().empty());
+}
+
+TEST_F(CameraTest, TheSmallComponentsDoTheirPart) {
+    camera->sceneObject->tag = "Main";
+    engine::screen.height = 2340;
+    SceneObject& object = *engine::World::Create();
+    object.Add<CameraViewpointRectController>();
+    EXPECT_NEAR(camera->PixelRect().y, 866.25f, 1e-2f);
+    EXPECT_NEAR(camera->PixelRect().height, 607.5f, 1e-2f);
+
+    int pushes = 0;
+    CameraAdjust::refreshCityFog = [&](float, float, float) { return ++pushes > 1; };  // no mask at first
+    auto* adjust = object.Add<CameraAdjust>();
+    Step();
+    adjust->fogRange = 1;
+    StepFrames(5);
+    EXPECT_EQ(pushes, 2);
+
+    auto* rig = object.Add<TestCamera>();
+    rig->aimTarget = object.transform.Get();
+    rig->mainCamera = engine::World::Create()->Add<engine::Camera>();
+    rig->distanceRange = {40, 80};
+    Step();
+    EXPECT_EQ(rig->mainCamera->transform->Position(), (Vector3{0, 0, -20}));
+}
+
+// ---- The other controller
+
+class ScrollerTest : public CameraRig {
+protected:
+    ScrollerTest() {
+        using engine::Gestures;
+        using Scroller = MapSceneCameraScroller;
+        scroller->InitCameraPos(*camera, {}, CameraRunTime::config()->mapCameraInfo, 5, 100);
+        Gestures::touchStart.Add(scroller.Get(), &Scroller::OnTouchStart);
+        Gestures::swipeStart.Add(scroller.Get(), &Scroller::OnSwipeStart);
+        Gestures::swipe.Add([this](const engine::Gesture& gesture) { scroller->OnSwipe(gesture); }).Keep();
+        Gestures::swipeEnd.Add(scroller.Get(), &Scroller::OnSwipeEnd);
+        Gestures::pinchIn.Add(scroller.Get(), &Scroller::OnPinchIn);
+        Gestures::pinchOut.Add(scroller.Get(), &Scroller::OnPinchOut);
+        Gestures::pinchEnd.Add(scroller.Get(), &Scroller::OnPinchEnd);
+        EachFrame([this] { scroller->CalculateCameraPos(position); });
+    }
+
+    float Scale() const { return camera->transform->Position().z; }
+    Vector3 LookedAt() const { return CameraUtil::GetWorldPos(*camera, screenMiddle, true); }
+
+    const Ref<MapSceneCameraScroller> scroller = MapSceneCameraScroller::Make(*CameraRunTime::config());
+    Vector3 position;
+};
+
+TEST_F(ScrollerTest, FollowsADragAndGlidesOnlyAfterAFastOne) {
+    const float pixelsPerUnit = camera->ToScreen({-1, 0, 0}).x - screenMiddle.x;
+    for (const auto& [speed, glide] : {std::pair{30.0f, 6.248f}, {4.0f, 0.0f}}) {
+        const Vector2 step{speed / 60 * pixelsPerUnit, 0};
+        player.Down({100, 960});
+        player.Move({200, 960});
+        const float start = position.x;
+        player.Move(Vector2{200, 960} + step * 10, 10);
+        const float released = position.x;
+        EXPECT_NEAR(released - start, speed / 6, 1e-2f);
+        player.Up();
+        StepSeconds(2.1f);
+        EXPECT_NEAR(position.x - released, glide, 2e-2f);
+    }
+}
+
+TEST_F(ScrollerTest, APinchKeepsWhatIsLookedAtAndTheScaleSpringsBack) {
+    player.Pinch(screenMiddle, 900, 200);
+    EXPECT_EQ(scroller->currentLevel(), 7);
+    EXPECT_LT(LookedAt().Length(), 1e-2f);
+
+    const float pinched = Scale();
+    scroller->scaleInterceptor = [](float, float) { return true; };
+    player.Pinch(screenMiddle, 200, 900);
+    EXPECT_EQ(Scale(), pinched);
+
+    scroller->set_maxScale(30);
+    Step();
+    EXPECT_FLOAT_EQ(Scale(), pinched + (30 - pinched) * 0.2f);
+    StepSeconds(1);
+    EXPECT_EQ(Scale(), 30);
+    EXPECT_FALSE(scroller->onPinch());
+}
+
+TEST_F(ScrollerTest, MovesWithinItsBoundsUntilATouch) {
+    std::vector<bool> ends;
+    const auto note = [&](bool success, Vector3) { ends.push_back(success); };
+    scroller->MoveCameraToPositionAppendScale({10, 20, 0}, 40, 0.4f, 0.4f, note);
+    StepSeconds(1);
+    EXPECT_LT(Distance(LookedAt(), Vector3{10, 20, 0}), 1e-2f);
+    EXPECT_EQ(Scale(), 40);
+
+    scroller->SetSwipeBound(-5, -5, 12, 25);
+    scroller->MoveCameraToPosition({99, 99, 0}, 0.4f, note);
+    StepFrames(5);
+    EXPECT_LT(Distance(LookedAt(), Vector3{12, 25, 0}), 1e-2f);
+    player.Tap(screenMiddle);
+    EXPECT_THAT(ends, ElementsAre(true, false));
+}
+
+}  // namespace
+}  // namespace game
