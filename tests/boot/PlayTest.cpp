@@ -123,7 +123,11 @@ TEST_F(PlayTest, EachSheetOfTheToolkitOpensWithoutAnError) {
 
 TEST_F(PlayTest, ShowsTheMapWithSceneryFromTheContentServer) {
     for (const std::string level : {"8", "5"}) {
-        EXPECT_EQ(Play({"--show", "map", "--zoom", level, "--fast", "--size", "90x160", "--picture", data.Path() / "a.png"}, "never"), 0) << output;
+        EXPECT_EQ(
+            Play({"--show", "map", "--zoom", level, "--fast", "--size", "90x160", "--picture", data.Path() / "a.png"},
+                 "never"),
+            0)
+            << output;
         EXPECT_THAT(output, Not(testing::ContainsRegex("error|warning")));
         EXPECT_EQ(fs::exists(data.Path() / "Bundles/Map_465.bytes.bytes"), level == "5");  // the block of the city
     }

@@ -18,7 +18,8 @@ constexpr std::byte blockedCell{51};
 
 // The templates below Prefabs/WorldMap/Terrain.
 enum Asset { Pine, Oak, Blossom, Stone, Mountain, Peak, Lake };
-const SceneryAssetNames assetNames{{"scenery_pine", "scenery_oak", "scenery_blossom", "scenery_stone", "scenery_mountain", "scenery_peak", "scenery_lake"}};
+const SceneryAssetNames assetNames{{"scenery_pine", "scenery_oak", "scenery_blossom", "scenery_stone",
+                                    "scenery_mountain", "scenery_peak", "scenery_lake"}};
 
 class Land {
 public:
@@ -56,13 +57,15 @@ private:
         const Vector2Int corner{cell.x / width, cell.y / width};
         const Vector2 share = (cell - corner * width).ToFloat() / width;
         const auto alongRow = [&](int row) {
-            return engine::Lerp(Chance(corner + Vector2Int{0, row}, purpose), Chance(corner + Vector2Int{1, row}, purpose), share.x);
+            return engine::Lerp(Chance(corner + Vector2Int{0, row}, purpose),
+                                Chance(corner + Vector2Int{1, row}, purpose), share.x);
         };
         return engine::Lerp(alongRow(0), alongRow(1), share.y);
     }
 
     Vector2 PlaceNear(Vector2Int cell, float spread) const {
-        return cell.ToFloat() + Vector2{0.5f, 0.5f} + Vector2{Chance(cell, ShiftX) - 0.5f, Chance(cell, ShiftY) - 0.5f} * spread;
+        return cell.ToFloat() + Vector2{0.5f, 0.5f} +
+               Vector2{Chance(cell, ShiftX) - 0.5f, Chance(cell, ShiftY) - 0.5f} * spread;
     }
 
     // Mountains stand in ranges, lakes in the lowland.
@@ -74,7 +77,8 @@ private:
 
         const float size = (isLake ? 3.2f : 1.9f) + Chance(cell, Size) * (isLake ? 1 : height * 1.5f);
         Add(isLake ? Lake : Chance(cell, Kind) < height - 0.3f ? Peak : Mountain, place, size);
-        const Vector2 low = place - Vector2::One() * (size / 2 - 0.3f), high = place + Vector2::One() * (size / 2 - 0.3f);
+        const Vector2 low = place - Vector2::One() * (size / 2 - 0.3f),
+                      high = place + Vector2::One() * (size / 2 - 0.3f);
         for (int y = low.y; y <= high.y; ++y) {
             for (int x = low.x; x <= high.x; ++x) _blocked[x + side * y] = blockedCell;
         }
@@ -93,7 +97,8 @@ private:
     // An object is listed by every block that it touches.
     void Add(Asset asset, Vector2 place, float size) {
         const Vector3 position = engine::ToVector3(place), scale = Vector3::One() * size;
-        const MapWorldElemData element{_nextId++, {position, scale}, position, {}, scale, asset, lastLevel, asset >= Mountain};
+        const MapWorldElemData element{_nextId++, {position, scale}, position,         {}, scale,
+                                       asset,     lastLevel,         asset >= Mountain};
         const Vector2 reach = element.isBlock ? scale.XY() / 2 : Vector2();
         const auto blockOf = [](Vector2 point) { return MapWorldContent::GetBlockCoordinate(point.x, point.y); };
         const Vector2Int first = blockOf(place - reach), last = blockOf(place + reach);

@@ -6,7 +6,8 @@ namespace game {
 
 BuidlingConfig* BuildingConfigAsset::Shipped() {
     if (!_shipped) {
-        const auto* asset = ResourceFacade::instance().LoadObject("Serialized/WorldMap/BuildingConfig", ResourceType::Other);
+        const auto* asset =
+            ResourceFacade::instance().LoadObject("Serialized/WorldMap/BuildingConfig", ResourceType::Other);
         if (const auto* data = dynamic_cast<const BuildingConfigAsset*>(asset)) _shipped = data->config;
     }
     return _shipped.Get();

@@ -18,7 +18,8 @@ void AddMapCameraTypes() {
     using engine::Types;
     Types::Add<MapCameraInfo, CityHallScaleConfig, CameraConfig, CameraConfigData, CameraRunTime, CameraConst>();
     Types::Add<ScrollMoveContext, CameraContext, CameraManager, CameraFollowTarget, CameraUtil, MainCameraManager>();
-    Types::Add<CameraIdleState, CameraPinchState, CameraSwipeState, CameraMoveState, CameraDampingState, CameraOutOfScaleState>();
+    Types::Add<CameraIdleState, CameraPinchState, CameraSwipeState, CameraMoveState, CameraDampingState,
+               CameraOutOfScaleState>();
     Types::Add<IMapCameraScroller, MapSceneCameraScroller, ScreenMoveParam, ScreenMoveCtl, TestCamera, UIGameStart>();
     Types::Add<AutoSyncMainCameraPosition, CameraAdjust, CameraViewpointRectController, MapScalableObject>();
     Types::Add<SelfCityState, TerrainLODConfig, BuidlingConfig, BuildingConfigAsset>();

@@ -23,7 +23,9 @@ constexpr Vector2 screenMiddle{540, 960};
 class CameraTest : public CameraRig {
 protected:
     CameraTest() {
-        manager.OnViewDistanceChanged.Add([this](float scale, int from, int to) { reports.push_back(fmt::format("{} {}>{}", scale, from, to)); }).Keep();
+        manager.OnViewDistanceChanged
+            .Add([this](float scale, int from, int to) { reports.push_back(fmt::format("{} {}>{}", scale, from, to)); })
+            .Keep();
         StartCamera(20);
         manager.AddGestureHandlers();
         EachFrame([] { CameraManager::instance().Update(); });
@@ -42,7 +44,11 @@ TEST_F(CameraTest, TheScaleDecidesLevelPlaceAndLens) {
         float asked, scale;
         int level;
         float fov, farClip;
-    } cases[] = {{0, 1.5f, 0, 30, 50}, {3.99f, 3.99f, 0, 30, 50}, {4, 4, 1, 30, 50}, {12.5f, 12.5f, 3, 31, 100}, {999, 200, 8, 32, 600}};
+    } cases[] = {{0, 1.5f, 0, 30, 50},
+                 {3.99f, 3.99f, 0, 30, 50},
+                 {4, 4, 1, 30, 50},
+                 {12.5f, 12.5f, 3, 31, 100},
+                 {999, 200, 8, 32, 600}};
     for (const auto& [asked, scale, level, fov, farClip] : cases) {
         SCOPED_TRACE(asked);
         manager.ChangeCameraScale(asked);
@@ -72,7 +78,8 @@ TEST_F(CameraTest, CellWorldAndScreenAgree) {
 
     float xMin = 0, yMin = 0, xMax = 0, yMax = 99;
     CameraUtil::GetViewPortWorldPos(*camera, 1080, 1920, xMin, yMin, xMax, yMax);
-    EXPECT_EQ((Vector4{xMin, yMin, xMax, yMax}), (Vector4{GroundAt({1080, 1920}).x - 10, GroundAt({}).y - 10, GroundAt({0, 1920}).x + 10, 109}));
+    EXPECT_EQ((Vector4{xMin, yMin, xMax, yMax}),
+              (Vector4{GroundAt({1080, 1920}).x - 10, GroundAt({}).y - 10, GroundAt({0, 1920}).x + 10, 109}));
 }
 
 TEST_F(CameraTest, TheGroundFollowsASwipeAndGlidesOn) {
@@ -133,7 +140,8 @@ TEST_F(CameraTest, APinchNeverCrossesTheCitysBorder) {
 
 TEST_F(CameraTest, ZoomsOutByEvenStepsAndReportsAFrameLater) {
     Vector3 reported;
-    manager.MoveCameraScaleTo(40, 0.4f, [&](bool success, Vector3 position) { reported = success ? position : Vector3::One(); });
+    manager.MoveCameraScaleTo(40, 0.4f,
+                              [&](bool success, Vector3 position) { reported = success ? position : Vector3::One(); });
     for (const float scale : {28, 36, 40, 40}) {
         Step();
         EXPECT_EQ(manager.GetCurrentScale(), scale);
@@ -170,7 +178,8 @@ TEST_F(CameraTest, AScriptsMoveEndsIsReplacedOrIsCancelled) {
     Step();
     manager.Recycle();
     go("without camera", 0, 0);
-    EXPECT_EQ(support::CallScript(domain, "Ends").As<std::string>(), "unstarted- replaced- arrived+ cancelled- without camera- ");
+    EXPECT_EQ(support::CallScript(domain, "Ends").As<std::string>(),
+              "unstarted- replaced- arrived+ cancelled- without camera- ");
     EXPECT_THAT(log.Lines(), Contains("Repeat call CameraMove!!!").Times(1));
 }
 

@@ -106,7 +106,8 @@ TEST_F(GroundMeshTest, TilesMaskAndEditorsGroundLieWhereTheyShould) {
     EXPECT_EQ(mesh.bounds, mask->bounds);
     for (const auto& [level, material] : {std::pair{0, 0}, {2, 1}, {4, 2}, {5, 3}, {8, 4}}) {
         ground->OnUpdateCameraDistance(level);
-        EXPECT_EQ(ground->sceneObject->Get<engine::MeshRenderer>()->SharedMaterial(), ground->materials[material].Get());
+        EXPECT_EQ(ground->sceneObject->Get<engine::MeshRenderer>()->SharedMaterial(),
+                  ground->materials[material].Get());
     }
 }
 
@@ -119,7 +120,8 @@ TEST(Fog, IndicesCountRowByRow) {
     FogUtil::TryGetBlockXY(FogUtil::GetBlockKey(12, 7), a, b);
     EXPECT_THAT((std::array{a, b, FogUtil::GetBlockKey(12, 7)}), ElementsAre(12, 7, 12007));
     EXPECT_EQ(FogUtil::GetFirstBlockIndexByGroup(13), 305);
-    EXPECT_FALSE(FogUtil::IsBlockAvailable(-1, 0) || FogUtil::IsBlockAvailable(0, 60) || FogUtil::CheckBlockIndexValid(3600));
+    EXPECT_FALSE(FogUtil::IsBlockAvailable(-1, 0) || FogUtil::IsBlockAvailable(0, 60) ||
+                 FogUtil::CheckBlockIndexValid(3600));
 }
 
 TEST_F(GroundMeshTest, AFogTileIsSolidTowardTheNeighbourOfEachBit) {

@@ -40,14 +40,20 @@ std::string FileOf(const SceneryBlockData& block) {
 
 TEST(SceneryFiles, ABlockHasItsFieldsWhereOthersExpectThem) {
     const Bytes file = SceneryBlockData{{RockAt(7, 10, 20)}, {GroveAt(30, 1, 2)}}.Encode();
-    const auto at = [&]<class T>(size_t offset, T) { return engine::ByteReader(ByteSpan(file).subspan(offset)).Read<T>(); };
+    const auto at = [&]<class T>(size_t offset, T) {
+        return engine::ByteReader(ByteSpan(file).subspan(offset)).Read<T>();
+    };
     ASSERT_EQ(file.size(), 10 + 73 + 45 + 2 * 20u);
-    for (const auto& [offset, number] : {std::pair{1, 1}, {5, 7}, {79, 1}, {83, 30}, {124, 2}, {128, 31}, {164, 1}}) EXPECT_EQ(at(offset, 0), number) << offset;
-    for (const auto& [offset, number] : {std::pair{9, 10}, {21, 4}, {25, 6}, {41, 1}, {57, 1}, {61, 2}, {115, 2}}) EXPECT_EQ(at(offset, 0.0f), number) << offset;
-    for (const auto& [offset, number] : {std::pair{0, 0}, {77, 6}, {78, 1}, {123, 5}}) EXPECT_EQ(at(offset, uint8_t()), number) << offset;
+    for (const auto& [offset, number] : {std::pair{1, 1}, {5, 7}, {79, 1}, {83, 30}, {124, 2}, {128, 31}, {164, 1}})
+        EXPECT_EQ(at(offset, 0), number) << offset;
+    for (const auto& [offset, number] : {std::pair{9, 10}, {21, 4}, {25, 6}, {41, 1}, {57, 1}, {61, 2}, {115, 2}})
+        EXPECT_EQ(at(offset, 0.0f), number) << offset;
+    for (const auto& [offset, number] : {std::pair{0, 0}, {77, 6}, {78, 1}, {123, 5}})
+        EXPECT_EQ(at(offset, uint8_t()), number) << offset;
 
     EXPECT_EQ(SceneryBlockData::Decode(file).Encode(), file);
-    for (size_t size = 0; size < file.size(); ++size) EXPECT_THROW(SceneryBlockData::Decode(ByteSpan(file).first(size)), engine::DataError);
+    for (size_t size = 0; size < file.size(); ++size)
+        EXPECT_THROW(SceneryBlockData::Decode(ByteSpan(file).first(size)), engine::DataError);
 }
 
 TEST(SceneryFiles, AssetNamesOutsideTheirTableAreSkipped) {
@@ -85,14 +91,16 @@ protected:
     // By key.
     void PackBlocks(const std::map<int, std::string>& blocks) {
         std::map<std::string, std::string> sources{
-            {"Bundle_A/Bytes/Map_Asset_Path.bytes", std::string(engine::AsText(SceneryAssetNames{{"rock", "tree"}}.Encode()))},
+            {"Bundle_A/Bytes/Map_Asset_Path.bytes",
+             std::string(engine::AsText(SceneryAssetNames{{"rock", "tree"}}.Encode()))},
             {"Bundle_A/Prefabs/WorldMap/Terrain/rock.template", R"({ "name": "rock",
                 "components": [ { "type": "MapWorld3DComponent", "minLod": 1, "maxLod": 7, "lods": ["a", "a", "a", "a", "a", "a", "b"] } ],
                 "children": [ { "name": "a" }, { "name": "b" } ] })"},
             {"Bundle_A/Prefabs/WorldMap/Terrain/tree.template", R"({ "name": "tree",
                 "components": [ { "type": "MapWorld2DComponent", "maxLod": 5, "lodScales": [1, 1, 1, 1, 1, 0.5, 0.5] } ],
                 "children": [ { "name": "a", "position": [1, 0, 0], "scale": [2, 2, 2] } ] })"},
-            {"Bundle_A/Serialized/WorldMap/CameraConfig.asset", R"({ "type": "CameraConfigData", "config": { "MAP_NORMAL_SCALE": 45,
+            {"Bundle_A/Serialized/WorldMap/CameraConfig.asset",
+             R"({ "type": "CameraConfigData", "config": { "MAP_NORMAL_SCALE": 45,
                 "mapCameraInfo": [ { "z": 1 }, { "z": 2 }, { "z": 3 }, { "z": 4 }, { "z": 30 }, { "z": 60 } ] } })"}};
         for (const auto& [key, file] : blocks) sources[fmt::format("Bundle_A/Bytes/Map_{}.bytes", key)] = file;
         Pack(sources);
@@ -176,7 +184,9 @@ TEST_F(SceneryThreads, AnObjectOfTwoBlocksGoesWithTheSecond) {
 
 TEST_F(SceneryThreads, ABadFileIsABlockWithoutSceneryAndTheWorkerLivesOn) {
     const std::string good = FileOf({{RockAt(1, 10, 20)}, {GroveAt(30, 5, 6)}});
-    const auto lying = [&](size_t offset, std::string_view count) { return std::string(good).replace(offset, 4, count); };
+    const auto lying = [&](size_t offset, std::string_view count) {
+        return std::string(good).replace(offset, 4, count);
+    };
     PackBlocks({{0, good},  // 1 is missing
                 {2, ""},
                 {3, good.substr(0, good.size() - 1)},
@@ -267,7 +277,8 @@ TEST_F(WorldThreads, AfterAWildRideAndClearingAllIsBackInItsPool) {
     ResourceFacade::MainProjectDownloadResCustomize = [&](auto files, auto, auto done, Value) {
         const std::string name = files.at(0) + ".bytes";
         fs::create_directories(dataFolder.Path() / "Bundles");
-        fs::copy_file(support::ContentFolder() / "Downloads" / name, dataFolder.Path() / "Bundles" / name, fs::copy_options::skip_existing);
+        fs::copy_file(support::ContentFolder() / "Downloads" / name, dataFolder.Path() / "Bundles" / name,
+                      fs::copy_options::skip_existing);
         engine::Timer::Schedule(upTo(10) / 60.0f, [done] { done(GameUpdate::Result::Succeed, 0, {}); });
         return true;
     };
@@ -291,18 +302,22 @@ TEST_F(WorldThreads, AfterAWildRideAndClearingAllIsBackInItsPool) {
         manager.Update();
         const Vector3 at = manager.GetCameraPosition();
         const Vector2Int cell = MapUtils::WorldPosToGlobalGridPos(at.x, at.y);
-        map.UpdateViewport({cell.x - 15, cell.y - 20, 30, 40}, {-at.x - 15, at.y - 20, 30, 40}, manager.GetCurrentScale(), manager.GetCurrentLod());
+        map.UpdateViewport({cell.x - 15, cell.y - 20, 30, 40}, {-at.x - 15, at.y - 20, 30, 40},
+                           manager.GetCurrentScale(), manager.GetCurrentLod());
         GameMain::OnUpdateEvent.Raise();
         map.Update();
     };
     const auto shownAtHome = [&] {
         manager.MoveCameraToPositionWithScale({}, 30, 1);
         for (int i = 0; i < 3; ++i) frame(), Step();
-        EXPECT_TRUE(StepUntil([&] { return map.Update(), map.IsSettled() && !scenery.IsLoading() && instances.PendingCount() == 0; }, 1 / 60.0f));
+        EXPECT_TRUE(StepUntil(
+            [&] { return map.Update(), map.IsSettled() && !scenery.IsLoading() && instances.PendingCount() == 0; },
+            1 / 60.0f));
         return pool->made - pool->ParkedCount();
     };
 
-    // The first ride ends while the first templates load. The map opens again at once, while blocks are on their way out.
+    // The first ride ends while the first templates load. The map opens again at once, while blocks are on their way
+    // out.
     std::set<int> counts;
     for (const int frames : {0, 200, 200}) {
         tree.CreateRoot({-600, -600});
@@ -311,7 +326,9 @@ TEST_F(WorldThreads, AfterAWildRideAndClearingAllIsBackInItsPool) {
         EffectManager::instance().Initialize();
         if (frames > 0) counts.insert(shownAtHome());
         for (int i = 0; i < frames || frames == 0; ++i, Step()) {
-            if (frames > 0 && i % 8 == 0) manager.MoveCameraToPositionWithScale({upTo(200) - 100.0f, upTo(200) - 100.0f, 0}, 2 + upTo(i % 3 ? 45 : 200), 0.3f);
+            if (frames > 0 && i % 8 == 0)
+                manager.MoveCameraToPositionWithScale({upTo(200) - 100.0f, upTo(200) - 100.0f, 0},
+                                                      2 + upTo(i % 3 ? 45 : 200), 0.3f);
             if (frames > 0 && i % 5 == 0) EffectManager::instance().Spawn("Effects/Map/effect_map_tap", {}, 1, upTo(3));
             frame();
             if (frames == 0 && instances.PendingCount() >= 5) break;

@@ -12,7 +12,8 @@ class ScreenMoveCtlTest : public support::WidgetTest {
 protected:
     ScreenMoveCtlTest() {
         engine::World::Create()->Add<RunTimer>();
-        Show(R"({ "name": "box", "components": [ { "type": "Widget", "width": 1080, "height": 1000, "resizesCollider": true } ] },
+        Show(
+            R"({ "name": "box", "components": [ { "type": "Widget", "width": 1080, "height": 1000, "resizesCollider": true } ] },
                   { "name": "content" }, { "name": "far" })");
         mover = ScreenMoveCtl::Make(*ObjectAt("content").transform, 1, 2, -500, 500, -500, 500, 1.2f);
         mover->InitTargetObj(&ObjectAt("box"), "");
@@ -85,7 +86,8 @@ TEST_F(ScreenMoveCtlTest, TheFingerThatStaysGoesOnWithoutAJump) {
 
 TEST_F(ScreenMoveCtlTest, AScriptedMoveCallsBackOnceAndMayEndItsController) {
     int calls = 0;
-    mover->SkipMoveTo(300, 0, [&] { ++calls, mover = nullptr; }, 6);
+    mover->SkipMoveTo(
+        300, 0, [&] { ++calls, mover = nullptr; }, 6);
     Step();
     EXPECT_FLOAT_EQ(Shown().x, 30);
     StepSeconds(1);

@@ -15,7 +15,8 @@ void AutoSyncMainCameraPosition::SyncPosition() {
 
 void AutoSyncMainCameraPosition::FindCamera() {
     if (std::exchange(_inited, true) || !UIManager::instance()) return;
-    if (const engine::Camera* camera = UIManager::instance()->mainCamera()) _mainCameraTransform = camera->transform.Get();
+    if (const engine::Camera* camera = UIManager::instance()->mainCamera())
+        _mainCameraTransform = camera->transform.Get();
 }
 
 void CameraAdjust::OnCreated() {

@@ -40,8 +40,8 @@ public:
 
 private:
     BOOST_DESCRIBE_CLASS(CameraConfig, (),
-                         (OVER_Z, PINCH_MIN_VALUE, PINCH_MAX_VALUE, mapCameraInfo, cityHallScaleConfig, MAP_NORMAL_SCALE,
-                          DEFAULT_MAX_SCALE, DEFAULT_MIN_SCALE, DAMPING_TIME, MOVE_CITY_CAMERA_SCALE),
+                         (OVER_Z, PINCH_MIN_VALUE, PINCH_MAX_VALUE, mapCameraInfo, cityHallScaleConfig,
+                          MAP_NORMAL_SCALE, DEFAULT_MAX_SCALE, DEFAULT_MIN_SCALE, DAMPING_TIME, MOVE_CITY_CAMERA_SCALE),
                          (), ())
 };
 
@@ -81,10 +81,11 @@ private:
 
     BOOST_DESCRIBE_CLASS(CameraRunTime, (),
                          (IN_CITY_LOD, OUT_CITY_LOD_0, OUT_CITY_LOD_1, OUT_CITY_LOD_2, OUT_CITY_LOD_3, MAP_VIEW_LEVEL_0,
-                          MAP_VIEW_LEVEL_1, MAP_VIEW_LEVEL_2, MAP_VIEW_LEVEL_3, MAP_CONTENT_MAX_LEVEL, DEFAULT_MIN_SCALE,
-                          DEFAULT_ENTER_CITY_SCALE, DEFAULT_MAX_SCALE, CONST_MAP_NORMAL_SCALE, CONST_MAP_MINIMAP_SCALE,
-                          UNLOCK_LAND_SCALE, DEFAULT_VISIBLE_HEIGHT, DEFAULT_VISIBLE_WIDTH, FIELD_HEIGHT, FIELD_WIDTH,
-                          config, LodNum, MaxLod, GetCameraScale, MAP_NORMAL_SCALE, set_MAP_NORMAL_SCALE),
+                          MAP_VIEW_LEVEL_1, MAP_VIEW_LEVEL_2, MAP_VIEW_LEVEL_3, MAP_CONTENT_MAX_LEVEL,
+                          DEFAULT_MIN_SCALE, DEFAULT_ENTER_CITY_SCALE, DEFAULT_MAX_SCALE, CONST_MAP_NORMAL_SCALE,
+                          CONST_MAP_MINIMAP_SCALE, UNLOCK_LAND_SCALE, DEFAULT_VISIBLE_HEIGHT, DEFAULT_VISIBLE_WIDTH,
+                          FIELD_HEIGHT, FIELD_WIDTH, config, LodNum, MaxLod, GetCameraScale, MAP_NORMAL_SCALE,
+                          set_MAP_NORMAL_SCALE),
                          (), ())
 };
 

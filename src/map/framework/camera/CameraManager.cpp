@@ -47,7 +47,8 @@ Ref<FSM::StateMachine> MakeCameraMachine(const Ref<CameraContext>& context) {
         machine->AddParam(MakeRef<FSM::ParamFunc>(std::string(name), test).Get());
     }
     for (const auto& [from, to, parameter, when] : cameraTransitions) {
-        machine->SetTransition(from, to, {FSM::Condition::Make(std::string(parameter), when, FSM::ConditionType::Equals)});
+        machine->SetTransition(from, to,
+                               {FSM::Condition::Make(std::string(parameter), when, FSM::ConditionType::Equals)});
     }
     return machine;
 }
@@ -89,11 +90,16 @@ void CameraManager::AddGestureHandlers() {
     if (!_gestures.empty()) return;
 
     const std::pair<Event<const Gesture&>&, void (CameraManager::*)(const Gesture&)> handlers[] = {
-        {Gestures::touchStart, &CameraManager::OnTouchStart}, {Gestures::swipeStart, &CameraManager::OnSwipeStart},
-        {Gestures::dragStart, &CameraManager::OnSwipeStart},  {Gestures::swipe, &CameraManager::OnSwipe},
-        {Gestures::drag, &CameraManager::OnSwipe},            {Gestures::swipeEnd, &CameraManager::OnSwipeEnd},
-        {Gestures::dragEnd, &CameraManager::OnSwipeEnd},      {Gestures::pinchIn, &CameraManager::OnPinchIn},
-        {Gestures::pinchOut, &CameraManager::OnPinchOut},     {Gestures::pinchEnd, &CameraManager::OnPinchEnd},
+        {Gestures::touchStart, &CameraManager::OnTouchStart},
+        {Gestures::swipeStart, &CameraManager::OnSwipeStart},
+        {Gestures::dragStart, &CameraManager::OnSwipeStart},
+        {Gestures::swipe, &CameraManager::OnSwipe},
+        {Gestures::drag, &CameraManager::OnSwipe},
+        {Gestures::swipeEnd, &CameraManager::OnSwipeEnd},
+        {Gestures::dragEnd, &CameraManager::OnSwipeEnd},
+        {Gestures::pinchIn, &CameraManager::OnPinchIn},
+        {Gestures::pinchOut, &CameraManager::OnPinchOut},
+        {Gestures::pinchEnd, &CameraManager::OnPinchEnd},
     };
     for (const auto& [event, handler] : handlers) _gestures.push_back(event.Add(std::bind_front(handler, this)));
 }

@@ -30,7 +30,8 @@ public:
     game::CameraContext::ViewChange OnViewDistanceChanged;
 
     // Nothing when it is initialised already.
-    void Initialize(engine::Camera& camera, Vector3 defaultCenter, CameraConfig& config, int defaultLevel, float maxScale);
+    void Initialize(engine::Camera& camera, Vector3 defaultCenter, CameraConfig& config, int defaultLevel,
+                    float maxScale);
     bool Initialized() const { return _context != nullptr; }
     void Update();
     void Recycle();
@@ -39,12 +40,14 @@ public:
     void AddGestureHandlers();
     void RemoveGestureHandlers();
 
-    // ---- Moves. A frame covers the share `stepFactor` of the way; the callback comes in the frame after the last step.
+    // ---- Moves. A frame covers the share `stepFactor` of the way; the callback comes in the frame after the last
+    // step.
 
     void MoveCameraToPosition(Vector3 position, float stepFactor, CameraMoveCallback callback = {});
     void MoveCameraToGrid(Vector2Int grid, float stepFactor, CameraMoveCallback callback = {});
     void MoveCameraScaleTo(float scale, float stepFactor, CameraMoveCallback callback = {});
-    void MoveCameraToPositionWithScale(Vector3 position, float scale, float stepFactor, CameraMoveCallback callback = {});
+    void MoveCameraToPositionWithScale(Vector3 position, float scale, float stepFactor,
+                                       CameraMoveCallback callback = {});
     void MoveCameraToPositionAppendScale(Vector3 position, float scale, float moveStepFactor, float scaleStepFactor,
                                          CameraMoveCallback callback = {});  // one after the other
     void CancelMove();
@@ -86,7 +89,8 @@ private:
     void Set(std::string_view parameter, bool value);
     void FollowSwipe(const engine::Gesture& gesture, std::optional<bool> swiping);
     void FollowPinch(const engine::Gesture& gesture, bool in);
-    void Move(std::optional<Vector3> position, std::optional<float> scale, float stepFactor, CameraMoveCallback callback);
+    void Move(std::optional<Vector3> position, std::optional<float> scale, float stepFactor,
+              CameraMoveCallback callback);
 
     Ref<game::CameraContext> _context;
     Ref<ZIV::Framework::FSM::StateMachine> _fsm;

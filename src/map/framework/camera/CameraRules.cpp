@@ -52,7 +52,8 @@ std::optional<float> PinchCurve::Step(float value, bool in, float deltaPinch, fl
 std::optional<Vector2> PanBounds::Correct(Vector2 point, Vector2Int cells) const {
     const Vector3 first = MapUtils::GlobalGridPosToWorldPos(0, 0);
     const Vector3 last = MapUtils::GlobalGridPosToWorldPos(cells.x - 1, cells.y - 1);
-    const Vector2 low = engine::Max(min, {last.x, first.y}), high = engine::Min(max, {first.x, last.y});  // x is mirrored
+    const Vector2 low = engine::Max(min, {last.x, first.y}),
+                  high = engine::Min(max, {first.x, last.y});  // x is mirrored
     const Vector2 inside{Clamp(point.x, low.x, high.x), Clamp(point.y, low.y, high.y)};
     return inside.x == point.x && inside.y == point.y ? std::nullopt : std::optional(inside);
 }

@@ -94,11 +94,14 @@ void CameraSwipeState::OnExit(FSM::StateMachine& machine) {
     const auto context = ContextOf(machine);
 
     // The engine gives a finger's leaving a frame of its own, in which it stands still.
-    const Vector2 offset = context->curGesturePos == _prevGesturePos ? _lastOffset : CameraUtil::PanFor(*context->mainCamera, _prevGesturePos, context->curGesturePos);
+    const Vector2 offset = context->curGesturePos == _prevGesturePos
+                               ? _lastOffset
+                               : CameraUtil::PanFor(*context->mainCamera, _prevGesturePos, context->curGesturePos);
     const float speed = context->deltaTime > 0 ? offset.Length() / context->deltaTime : 0;
     if (!(speed > 0)) return;
     context->continueScroll = true;
-    context->scrollMoveContext = {.startPos = offset.Normalised(), .endPos = {}, .currentTime = speed, .totalTime = GameTime()};
+    context->scrollMoveContext = {
+        .startPos = offset.Normalised(), .endPos = {}, .currentTime = speed, .totalTime = GameTime()};
 }
 
 void CameraMoveState::OnEnter(FSM::StateMachine& machine, int) {

@@ -104,7 +104,8 @@ void MapSceneCameraScroller::MoveCameraToPosition(Vector3 position, float stepFa
 }
 
 void MapSceneCameraScroller::MoveCameraScaleTo(float scale, float stepFactor, CameraMoveCallback callback) {
-    StartMove(_cameraTrans->LocalPosition(), engine::Clamp(scale, _minScale, _maxScale), stepFactor, std::move(callback));
+    StartMove(_cameraTrans->LocalPosition(), engine::Clamp(scale, _minScale, _maxScale), stepFactor,
+              std::move(callback));
 }
 
 void MapSceneCameraScroller::MoveCameraToPositionWithScale(Vector3 position, float scale, float stepFactor,

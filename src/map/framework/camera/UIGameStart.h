@@ -26,7 +26,8 @@ private:
 
     static inline Weak<UIGameStart> _instance;
 
-    BOOST_DESCRIBE_CLASS(UIGameStart, (Component), (Instance, OnDestroy, bg1, hideNode, slider, progress, msgText), (), ())
+    BOOST_DESCRIBE_CLASS(UIGameStart, (Component), (Instance, OnDestroy, bg1, hideNode, slider, progress, msgText), (),
+                         ())
 };
 
 }  // namespace game

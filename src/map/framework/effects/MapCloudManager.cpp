@@ -81,7 +81,8 @@ void MapCloudManager::Update() {
 // The near clouds stay when the camera rises.
 bool MapCloudManager::CrossedThreshold(float distance) const {
     const auto falls = [&](float threshold) { return distance < threshold && _lastDistance > threshold; };
-    return falls(Cloud1Distance) || falls(Cloud2Distance) || (distance > Cloud2Distance && _lastDistance < Cloud2Distance);
+    return falls(Cloud1Distance) || falls(Cloud2Distance) ||
+           (distance > Cloud2Distance && _lastDistance < Cloud2Distance);
 }
 
 // Tells whether one of the wanted type is near.

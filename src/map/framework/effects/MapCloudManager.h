@@ -23,7 +23,7 @@ public:
         SceneObject* go() const { return _instance.Get(); }
 
         int lod = 0;
-        uint8_t type = 0;  // near, middle, far
+        uint8_t type = 0;        // near, middle, far
         Vector3 cameraPosition;  // when it was made; the two distances count from there
         float recycleDistance = 30, createDistance = 20;
 

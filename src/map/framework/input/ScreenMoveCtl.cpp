@@ -235,7 +235,8 @@ void ScreenMoveCtl::LerpMove() {
 // An axis may overshoot only while the other one moves.
 void ScreenMoveCtl::InertiaMove() {
     Vector2& speed = _inertiaMoveSpeed;
-    const bool stopped[] = {Exceeds(0, speed.y != 0 ? inertiaRangeRate : 1), Exceeds(1, speed.x != 0 ? inertiaRangeRate : 1)};
+    const bool stopped[] = {Exceeds(0, speed.y != 0 ? inertiaRangeRate : 1),
+                            Exceeds(1, speed.x != 0 ? inertiaRangeRate : 1)};
     for (const int axis : {0, 1}) {
         if (!stopped[axis] && std::abs(speed[axis]) > 1) {
             speed[axis] -= speed[axis] * Clock::Delta() * moveParam->inertiaAccSpeed;

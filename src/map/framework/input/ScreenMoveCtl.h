@@ -35,8 +35,8 @@ public:
 
 private:
     BOOST_DESCRIBE_CLASS(ScreenMoveParam, (),
-                         (skipMoveBottom, SkipMoveTop, SetRange, middleMoveRate, distantMoveRate, scaleDelta, scaleSpeed,
-                          scaleStartParam, operateMoveSpeed, springbackSpeedRate, springbackMoveMinSpeed,
+                         (skipMoveBottom, SkipMoveTop, SetRange, middleMoveRate, distantMoveRate, scaleDelta,
+                          scaleSpeed, scaleStartParam, operateMoveSpeed, springbackSpeedRate, springbackMoveMinSpeed,
                           springbackMoveSpeed, inertiaAccSpeed, inertiaStartSpeedRange, scaleRange, scaleOuterRange,
                           xRange, yRange, outerRangeRate, rectLimitScaleRateRange, exceedRangeMoveRate,
                           lerpMoveStopDistance),
@@ -54,8 +54,8 @@ public:
 
     ScreenMoveCtl(Transform& target, float scaleMin, float scaleMax, float xMin, float xMax, float yMin, float yMax,
                   float outerRangeRate);
-    static Ref<ScreenMoveCtl> Make(Transform& target, float scaleMin, float scaleMax, float xMin, float xMax, float yMin,
-                                   float yMax, float outerRangeRate);
+    static Ref<ScreenMoveCtl> Make(Transform& target, float scaleMin, float scaleMax, float xMin, float xMax,
+                                   float yMin, float yMax, float outerRangeRate);
 
     // The press target: that object, or any of that name.
     void InitTargetObj(SceneObject* object, std::string name);

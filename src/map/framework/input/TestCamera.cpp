@@ -17,7 +17,8 @@ void TestCamera::OnStarted() {
 void TestCamera::UpdateCameraPosition() {
     if (!mainCamera || !aimTarget) return;
     Transform& camera = *mainCamera->transform;
-    camera.SetPosition(engine::Lerp(camera.Position(), aimTarget->Position() - camera.Forward() * currentDistance, 0.5f));
+    camera.SetPosition(
+        engine::Lerp(camera.Position(), aimTarget->Position() - camera.Forward() * currentDistance, 0.5f));
 }
 
 void TestCamera::MouseOperation() {

@@ -60,9 +60,8 @@ void MapWorldBlock::OnLoadDataDone(IAsyncResourceRequest& request) {
     ResourceFacade::instance().Unload(request.asset());
     if (!_content || !MoveToNextState(BlockState::LoadingElement)) return OnBlockRecycle();
 
-    auto load = [this, file = std::move(file), placement = SceneryPlacement::Current(), names = _content->_assetNames](MapWorldContent& content) {
-        LoadElements(content, file, placement, *names);
-    };
+    auto load = [this, file = std::move(file), placement = SceneryPlacement::Current(), names = _content->_assetNames](
+                    MapWorldContent& content) { LoadElements(content, file, placement, *names); };
     _content->OnWorker(*this, std::move(load), [this] { ElementLoaded(); });
 }
 

@@ -14,7 +14,8 @@ struct SceneryPlacement;
 class MapWorldBlock : public Object {
 public:
     enum class BlockState { Init, LoadingData, LoadingElement, LoadDone, NeedDestroy, Destroying, Destroyed };
-    BOOST_DESCRIBE_NESTED_ENUM(BlockState, Init, LoadingData, LoadingElement, LoadDone, NeedDestroy, Destroying, Destroyed)
+    BOOST_DESCRIBE_NESTED_ENUM(BlockState, Init, LoadingData, LoadingElement, LoadDone, NeedDestroy, Destroying,
+                               Destroyed)
 
     explicit MapWorldBlock(MapWorldContent& content);
 
@@ -41,7 +42,8 @@ private:
     void OnBlockRecycle();
 
     // On the worker.
-    void LoadElements(MapWorldContent& content, ByteSpan file, const SceneryPlacement& placement, const SceneryAssetNames& names);
+    void LoadElements(MapWorldContent& content, ByteSpan file, const SceneryPlacement& placement,
+                      const SceneryAssetNames& names);
     void Recycle(MapWorldContent& content);
 
     const Weak<MapWorldContent> _content;

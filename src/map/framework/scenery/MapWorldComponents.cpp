@@ -10,7 +10,8 @@ namespace {
 template <class T>
 const T& EntryFor(const Component& owner, const std::vector<T>& entries, int index) {
     if (index >= 0 && index < std::ssize(entries)) return entries[index];
-    throw std::out_of_range(fmt::format("the scenery \"{}\" has no level of detail {}", owner.sceneObject->name, index));
+    throw std::out_of_range(
+        fmt::format("the scenery \"{}\" has no level of detail {}", owner.sceneObject->name, index));
 }
 
 }  // namespace

@@ -107,7 +107,8 @@ void MapWorldContent::Clear() {
 }
 
 bool MapWorldContent::IsLoading() const {
-    return std::ranges::any_of(_blocks, [](const auto& entry) { return entry.second->state() < MapWorldBlock::BlockState::LoadDone; });
+    return std::ranges::any_of(
+        _blocks, [](const auto& entry) { return entry.second->state() < MapWorldBlock::BlockState::LoadDone; });
 }
 
 Ref<MapWorldBlock> MapWorldContent::GetBlock() {
@@ -122,14 +123,17 @@ void MapWorldContent::RecycleBlock(MapWorldBlock& block) {
 }
 
 void MapWorldContent::Request(MapWorldBlock& block) {
-    OnWorker(block, [](MapWorldContent&) {}, [this, &block] { FindBlock(block.identity) ? AnnounceBlock() : Remove(block); });
+    OnWorker(
+        block, [](MapWorldContent&) {},
+        [this, &block] { FindBlock(block.identity) ? AnnounceBlock() : Remove(block); });
 }
 
 void MapWorldContent::Remove(MapWorldBlock& block) {
     OnWorker(block, std::bind_front(&MapWorldBlock::Recycle, &block), [this, &block] { RecycleBlock(block); });
 }
 
-void MapWorldContent::OnWorker(MapWorldBlock& block, std::function<void(MapWorldContent&)> work, std::function<void()> done) {
+void MapWorldContent::OnWorker(MapWorldBlock& block, std::function<void(MapWorldContent&)> work,
+                               std::function<void()> done) {
     const auto request = MakeRef<BlockRequest>();
     request->content = this;
     request->block = &block;

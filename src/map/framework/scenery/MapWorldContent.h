@@ -57,7 +57,8 @@ public:
 
     // ---- Elements. Any thread.
 
-    // Takes a reference, and tells whether the element is new. With the last one that Destroy gives back it is recycled.
+    // Takes a reference, and tells whether the element is new. With the last one that Destroy gives back it is
+    // recycled.
     std::pair<bool, Ref<MapWorldElement>> CreateOrRetrieve(int id);
     void Destroy(int id);
     int ElementCount() const;

@@ -18,7 +18,8 @@ struct SceneryPlacement {
     Vector3 offset;  // of the block's first cell
 };
 
-// One object, or one group of sprites, shared by the loaded blocks that list it. The map's worker loads and recycles it.
+// One object, or one group of sprites, shared by the loaded blocks that list it. The map's worker loads and recycles
+// it.
 class MapWorldElement : public MapElement {
 public:
     // What its entities read. Each load makes a new one, and none changes afterwards.
@@ -32,7 +33,8 @@ public:
         bool isBlock = false;                      // an object
 
     private:
-        BOOST_DESCRIBE_CLASS(Content, (), (entityPosition, entityOrientation, entityScale, entityAsset, children, isBlock), (), ())
+        BOOST_DESCRIBE_CLASS(Content, (),
+                             (entityPosition, entityOrientation, entityScale, entityAsset, children, isBlock), (), ())
     };
 
     void Load(const World3DElemData& object, const SceneryPlacement& placement, std::string assetPath);
@@ -68,7 +70,8 @@ private:
     std::vector<Ref<MapDisplayData>> _records;
 
     BOOST_DESCRIBE_CLASS(MapWorldElement, (MapElement),
-                         (BeginLoad, EndLoad, IsVisible, Reference, Unreference, isLoaded, content, identity, referenceCount),
+                         (BeginLoad, EndLoad, IsVisible, Reference, Unreference, isLoaded, content, identity,
+                          referenceCount),
                          (), ())
 };
 

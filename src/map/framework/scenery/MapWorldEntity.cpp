@@ -24,8 +24,10 @@ void MapWorldEntity::OnReinitialize(MapDisplayData& record) {
     const Value context = record.context();
     if (context.IsNone()) throw std::invalid_argument("MapWorldEntity.OnReinitialize.display context is null");
     const auto* content = context.If<MapWorldElement::Content>();
-    if (!content) throw std::invalid_argument("MapWorldEntity.OnReinitialize.element context type :" + context.TypeName());
-    if (content->isBlock) return Show(content->entityAsset, content->entityPosition, content->entityOrientation, content->entityScale);
+    if (!content)
+        throw std::invalid_argument("MapWorldEntity.OnReinitialize.element context type :" + context.TypeName());
+    if (content->isBlock)
+        return Show(content->entityAsset, content->entityPosition, content->entityOrientation, content->entityScale);
 
     const World2DChild* sprite = content->children.Find(record.centerIndex.load());
     if (!sprite) return engine::Log::Error("MapWorldEntity:Init:child is null");

@@ -17,9 +17,11 @@ Vector3 Mirrored(Vector3 point) {
 std::vector<Bounds> BoxesOf(const MapWorldEntityComponent& component, bool isBlock) {
     std::vector<Bounds> boxes;
     if (isBlock) {
-        for (const auto* renderer : component.sceneObject->AllBelow<engine::Renderer>()) boxes.push_back(renderer->WorldBounds());
+        for (const auto* renderer : component.sceneObject->AllBelow<engine::Renderer>())
+            boxes.push_back(renderer->WorldBounds());
     } else {
-        for (const Transform* child : component.transform->Children()) boxes.emplace_back(child->Position(), Vector3{2, 2, 2});
+        for (const Transform* child : component.transform->Children())
+            boxes.emplace_back(child->Position(), Vector3{2, 2, 2});
     }
     return boxes;
 }

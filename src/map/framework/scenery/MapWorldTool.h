@@ -17,7 +17,8 @@ public:
     // The record of an instance that stands in the editor's scene.
     static MapWorldElemData GenerateData(const MapWorldEntityComponent& component, int assetId, int id);
 
-    // The sprites of one cell become a group, whose id is taken from the counter. Gives the number of objects and groups.
+    // The sprites of one cell become a group, whose id is taken from the counter. Gives the number of objects and
+    // groups.
     static int WriteMapToFile(const std::vector<MapWorldElemData>& elements, int fileId, int& groupId);
 
     // A block's resource as places in the scene: without ids, boxes, levels and kinds.

@@ -23,7 +23,8 @@ void EditorTerrain::InitMaterials() {
     const MeshResourceSetPack& pack = Live(dynamic_cast<MeshResourceSetPack*>(asset));
     materialCount = static_cast<int>(pack.materials.size() / 2);
     materials.clear();
-    for (const Weak<engine::Material>& material : pack.materials) materials.push_back(MakeRef<engine::Material>(*material));
+    for (const Weak<engine::Material>& material : pack.materials)
+        materials.push_back(MakeRef<engine::Material>(*material));
 }
 
 void EditorTerrain::CreateTerrainMesh() {
@@ -59,7 +60,8 @@ void EditorTerrain::OnUpdateCameraDistance(int level) {
 
 void EditorMeshMask::CreateMesh() {
     _mesh = MakeRef<engine::Mesh>();
-    _mesh->vertices = {{0, 0}, {0, 1200}, {-1200, 1200}, {-1200, 0}, {1200, -1200}, {1200, 2400}, {-2400, 2400}, {-2400, -1200}};
+    _mesh->vertices = {{0, 0},        {0, 1200},    {-1200, 1200}, {-1200, 0},
+                       {1200, -1200}, {1200, 2400}, {-2400, 2400}, {-2400, -1200}};
     _mesh->colours.assign(_mesh->vertices.size(), Colour::Black());
     _mesh->SetTriangles({0, 4, 5, 0, 5, 1, 1, 5, 6, 1, 6, 2, 2, 6, 3, 3, 6, 7, 3, 7, 4, 0, 3, 4});
     _mesh->RecalculateNormals();

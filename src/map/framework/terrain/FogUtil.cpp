@@ -35,7 +35,8 @@ void FogUtil::ConvertCellCoord(int cellX, int cellY, int& group, int& blockInGro
 
 void FogUtil::UnpackIndex(int blockIndex, int& group, int& blockInGroup) {
     int cellInBlock = 0;
-    ConvertCellCoord(GetFirstCellXOfBlock(blockIndex), GetFirstCellYOfBlock(blockIndex), group, blockInGroup, cellInBlock);
+    ConvertCellCoord(GetFirstCellXOfBlock(blockIndex), GetFirstCellYOfBlock(blockIndex), group, blockInGroup,
+                     cellInBlock);
 }
 
 int FogUtil::GetFirstBlockIndexByGroup(int group) {
@@ -61,7 +62,8 @@ engine::Mesh* FogUtil::GetMesh(int flags) {
     Ref<engine::Mesh>& tile = _tiles[static_cast<uint8_t>(flags)];
     if (tile) return tile.Get();
     tile = CreateMesh();
-    for (const auto& vertex : fogVertices) tile->colours.push_back(GetColor(vertex.bit == solid || (flags >> vertex.bit & 1)));
+    for (const auto& vertex : fogVertices)
+        tile->colours.push_back(GetColor(vertex.bit == solid || (flags >> vertex.bit & 1)));
     return tile.Get();
 }
 

@@ -12,7 +12,8 @@ namespace game {
 struct FogConst {
     static constexpr int CellWidth = 5, BlockWidth = 20, GroupWidth = 100;
     static constexpr int CellRowCount = 240, CellRowCountInBlock = 4, CellRowCountInGroup = 20, CellCountInBlock = 16;
-    static constexpr int BlockRowCountInGroup = 5, BlockCountInGroup = 25, BlockTotalRowCount = 60, BlockTotalCount = 3600;
+    static constexpr int BlockRowCountInGroup = 5, BlockCountInGroup = 25, BlockTotalRowCount = 60,
+                         BlockTotalCount = 3600;
     static constexpr int GroupRowCount = 12, GroupCount = 144;
 
     static inline const std::vector<int> min{3, 3, 4, 5, -1}, max{8, 8, 7, 6, -1};
@@ -62,18 +63,20 @@ public:
 private:
     static constexpr int keyRow = 1000;
 
-    static int Wrapped(unsigned inRow, unsigned row, unsigned rowLength) { return static_cast<int>(inRow + row * rowLength); }
+    static int Wrapped(unsigned inRow, unsigned row, unsigned rowLength) {
+        return static_cast<int>(inRow + row * rowLength);
+    }
 
     static inline Ref<engine::Mesh> _quad;
     static inline std::array<Ref<engine::Mesh>, 256> _tiles;
     static inline const ResetAtEnd _reset{_quad, _tiles};
 
     BOOST_DESCRIBE_CLASS(FogUtil, (),
-                         (GetBlockIndex, ConvertCellCoord, UnpackIndex, GetFirstBlockIndexByGroup, GetFirstBlockXOfGroup,
-                          GetFirstBlockYOfGroup, GetFirstCellXOfBlock, GetFirstCellYOfBlock, CheckBlockIndexValid,
-                          IsBlockAvailable, GetBlockKey, TryGetBlockXY, GridToBlock, BlockToGrid, outerWidth, innerWidth,
-                          uvInnerLeft, uvInnerRight, white, transparent, GetColor, GetMesh, CreateMesh, CreateUV, GetQuad,
-                          CreateQuad),
+                         (GetBlockIndex, ConvertCellCoord, UnpackIndex, GetFirstBlockIndexByGroup,
+                          GetFirstBlockXOfGroup, GetFirstBlockYOfGroup, GetFirstCellXOfBlock, GetFirstCellYOfBlock,
+                          CheckBlockIndexValid, IsBlockAvailable, GetBlockKey, TryGetBlockXY, GridToBlock, BlockToGrid,
+                          outerWidth, innerWidth, uvInnerLeft, uvInnerRight, white, transparent, GetColor, GetMesh,
+                          CreateMesh, CreateUV, GetQuad, CreateQuad),
                          (), ())
 };
 

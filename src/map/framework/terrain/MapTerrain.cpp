@@ -40,7 +40,8 @@ MapTerrainEntity::MapTerrainEntity() {
 }
 
 void MapTerrainEntity::OnReinitialize(MapDisplayData& record) {
-    OutputLogger::Log(fmt::format("[MapTerrainEntity][OnReinitialize]: terrain entity re-initialise, identity is {}", identity));
+    OutputLogger::Log(
+        fmt::format("[MapTerrainEntity][OnReinitialize]: terrain entity re-initialise, identity is {}", identity));
     MapLodEntity::OnReinitialize(record);
     set_position({});
     RequestUpdate();

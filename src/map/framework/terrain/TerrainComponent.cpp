@@ -44,7 +44,8 @@ void TerrainComponent::InitMaterials() {
 
 void TerrainComponent::OnLoadMaterialComplete(Resource& resource) {
     const auto* pack = dynamic_cast<const MeshResourceSetPack*>(resource.Asset.Get());
-    if (!pack || pack->materials.size() < 2 * materialCount || std::ranges::count(pack->materials, nullptr, &Weak<engine::Material>::Get) > 0) {
+    if (!pack || pack->materials.size() < 2 * materialCount ||
+        std::ranges::count(pack->materials, nullptr, &Weak<engine::Material>::Get) > 0) {
         return engine::Log::Error(fmt::format("the asset \"{}\" lacks the terrain's materials", resource.Name));
     }
     std::vector<Shared::Look>& looks = Shared::Instance().looks;
@@ -96,7 +97,9 @@ int TerrainComponent::GetNewTerrainMatIndex(float distance) {
 }
 
 void TerrainComponent::FollowDistance() {
-    if (!_distanceIsNew || !_meshContainer || Shared::Instance().looks.empty() || !CameraManager::instance().Initialized()) return;
+    if (!_distanceIsNew || !_meshContainer || Shared::Instance().looks.empty() ||
+        !CameraManager::instance().Initialized())
+        return;
     _distanceIsNew = false;
     if (!ChooseMaterial() && CameraTile() == _currentTile) return;
     if (_fromMaterialId >= 0) return CrossFade(CameraTile());
@@ -119,7 +122,8 @@ void TerrainComponent::UpdateRenderer(Vector2Int cameraTile, engine::Material* m
     while (_activeTerrains.size() < tilesAlong * tilesAlong) _activeTerrains.push_back(TakeTile());
     for (int slot = 0; const TerrainInfo& tile : _activeTerrains) {
         const Vector2 tiles = (cameraTile + Vector2Int{slot / tilesAlong - 1, slot % tilesAlong - 1}).ToFloat();
-        const Vector3 place = MapUtils::GlobalGridPosToWorldPos(engine::Truncate(tiles.x * tileSize), engine::Truncate(tiles.y * tileSize));
+        const Vector3 place = MapUtils::GlobalGridPosToWorldPos(engine::Truncate(tiles.x * tileSize),
+                                                                engine::Truncate(tiles.y * tileSize));
         tile.filter->mesh = shared.meshes[std::max(_lastMaterialId - 1, 0)].Get();
         tile.renderer->SetSharedMaterial(material);
         tile.renderer->transform->SetPosition({place.x, place.y, shared.looks[_lastMaterialId].height});
@@ -168,7 +172,8 @@ void TerrainComponent::StopFade(bool complete) {
 void TerrainComponent::OnTerrainFadeComplete() {
     Shared& shared = Shared::Instance();
     _fade = nullptr;
-    for (const TerrainInfo& tile : _activeTerrains) tile.renderer->SetSharedMaterial(shared.looks[_lastMaterialId].material);
+    for (const TerrainInfo& tile : _activeTerrains)
+        tile.renderer->SetSharedMaterial(shared.looks[_lastMaterialId].material);
     for (const TerrainInfo& tile : std::exchange(_fadingTerrains, {})) {
         shared.cacheRoot.Park(*tile.renderer->sceneObject);
         shared.freeTiles.push_back(tile);

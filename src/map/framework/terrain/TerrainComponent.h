@@ -60,7 +60,8 @@ private:
     Ref<engine::Tween> _fade;
 
     BOOST_DESCRIBE_CLASS(TerrainComponent, (MapEntityComponent),
-                         (InitMaterials, OnLoadMaterialComplete, CreateTerrainMesh, OnUpdate, GetNewTerrainMatIndex), (), ())
+                         (InitMaterials, OnLoadMaterialComplete, CreateTerrainMesh, OnUpdate, GetNewTerrainMatIndex),
+                         (), ())
 };
 
 // A data asset that scripts may read.
