@@ -1,5 +1,7 @@
 #include "map/MapTypes.h"
 
+#include "map/views/MapViewTypes.h"
+
 namespace game {
 
 void AddMapTypes() {
@@ -7,6 +9,7 @@ void AddMapTypes() {
     AddMapServiceTypes();
     AddMapCameraTypes();
     AddMapSceneryTypes();
+    AddMapViewTypes();
 }
 
 }  // namespace game

@@ -258,5 +258,25 @@ TEST_F(MapScriptsThreads, TheSmallerBasesAndServicesServeScripts) {
     EXPECT_TRUE(upgrade->IsCompleted());
 }
 
+TEST_F(MapScriptsThreads, AScriptsEntityViewNamesItsRootAndHearsOfItsEnd) {
+    Run(R"(
+        class Bar : Base::EntityComponentView {
+            Transform@ root = World::Create("root").transform;
+            Transform@ GetViewRoot() override { return root; }
+            void OnDisappear() override { Base::EntityComponentView::OnDisappear(); done += "hidden, "; }
+            void RemoveGuide() override { done += "no guide, "; }
+            void BeforeViewDispose() override { done += "disposed"; }
+        }
+        void Main() {
+            Bar bar;
+            SceneObject@ object = World::Create("bar");
+            bar.BindSkin(object, null);
+            bar.OnDisappear();
+            bar.Dispose();
+            Check(object.transform.Parent() is bar.root && !object.ActiveSelf());
+            Check(done == "no guide, hidden, no guide, disposed");
+        })");
+}
+
 }  // namespace
 }  // namespace game

@@ -29,7 +29,6 @@ constexpr std::pair<int, Key> windowKeys[] = {
     {GLFW_KEY_LEFT_SHIFT, Key::LeftShift},
     {GLFW_KEY_RIGHT_SHIFT, Key::RightShift},
     {GLFW_KEY_LEFT_CONTROL, Key::LeftControl},
-    {GLFW_KEY_LEFT_ALT, Key::LeftAlt},
     {GLFW_KEY_RIGHT_CONTROL, Key::RightControl},
 };
 

@@ -4,8 +4,36 @@
 #include "engine/script/Domain.h"
 #include "map/framework/input/TouchManager.h"
 #include "map/framework/pools/SpritePacks.h"
+#include "map/views/EntityComponentView.h"
 
 namespace game {
+namespace {
+
+// clang-format off
+class EntityComponentViewAdapter : public Adaptor<EntityComponentView> {
+    using View = EntityComponentView;
+
+    void Replace(SceneObject& viewObj) override { Override("Replace", [&] { View::Replace(viewObj); }, viewObj); }
+    void AfterBindSkin() override { Override("AfterBindSkin", [&] { View::AfterBindSkin(); }); }
+    Transform* GetViewRoot() override { return Override("GetViewRoot", [&] { return View::GetViewRoot(); }); }
+    void OnDataChange() override { Override("OnDataChange", [] {}); }
+    void ResetFollowTarget() override { Override("ResetFollowTarget", [&] { View::ResetFollowTarget(); }); }
+    void Refresh() override { Override("Refresh", [] {}); }
+    void OnLoadComplete() override { Override("OnLoadComplete", [] {}); }
+    void OnAppear() override { Override("OnAppear", [&] { View::OnAppear(); }); }
+    void OnUpdateCameraDistance(LodEntity& entity, float distance, int lod) override {
+        Override("OnUpdateCameraDistance", [] {}, entity, distance, lod);
+    }
+    void OnDisappear() override { Override("OnDisappear", [&] { View::OnDisappear(); }); }
+    void AddGuide(Vector3 offset, int depth, const std::string& assetPath) override {
+        Override("AddGuide", [&] { View::AddGuide(offset, depth, assetPath); }, offset, depth, assetPath);
+    }
+    void RemoveGuide() override { Override("RemoveGuide", [&] { View::RemoveGuide(); }); }
+    void BeforeViewDispose() override { Override("BeforeViewDispose", [] {}); }
+};
+// clang-format on
+
+}  // namespace
 
 void AddMapAdapters(engine::Domain& domain) {
     domain.AddBase<IBatchRenderContext, IBatchRenderContextAdapter>();
@@ -15,6 +43,7 @@ void AddMapAdapters(engine::Domain& domain) {
     domain.AddBase<MapEntity, MapEntityAdapter>();
     domain.AddBase<MapLodEntity, MapLodEntityAdapter>();
     domain.AddBase<IMapEntityComponent, IMapEntityComponentAdapter>();
+    domain.AddBase<EntityComponentView, EntityComponentViewAdapter>();
     domain.AddBase<MapAsynRequest, MapAsynRequestAdapter>();
     domain.AddBase<LodEntity::ITransformer, ITransformerAdapter>();
     domain.AddBase<BaseComponentConfig, BaseComponentConditionAdapter>();

@@ -2,6 +2,7 @@
 #include "ui/UiTypes.h"
 #include "ui/lists/ListContract.h"
 #include "ui/lists/effects/KitParticleWidget.h"
+#include "ui/lists/effects/UIFollowTarget.h"
 #include "ui/lists/popups/BasePopup.h"
 #include "ui/lists/popups/IPopupView.h"
 
@@ -11,6 +12,7 @@ void AddUiListTypes() {
     using engine::Types;
     Types::Add<IItemRenderer, IReusableItemRenderer, IItemRendererHost, IItemRendererFactory, ItemRendererEventNames,
                ItemEventArgs, AbstractListComponent>();
+    Types::Add<UIFollowTarget>();
     Types::Add<IPopupView, BasePopup>();
     Types::Add<UIPlaceHolderWidget, KitParticleWidget, KitParticleRenderQueueAdjustor>();
 }

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "foundation/Engine.h"
+
+namespace game {
+
+// Keeps a UI object over a point of the world, at whole units, and hides its children while that is off the screen.
+// Without a target or one of the cameras it disables itself.
+class UIFollowTarget : public Component {
+public:
+    // The view's own, added if need be, which then follows the anchor. With a parent the view is put at its origin.
+    static UIFollowTarget* AddFollowComponent(SceneObject& viewObject, Transform* anchor, SceneObject* parent,
+                                              engine::Camera* camera3D = nullptr);
+
+    void ForceUpdate();  // now, instead of after this frame's updates
+
+    bool visible() const { return _visible; }
+    void SetVisible(bool shown);
+
+    Weak<Transform> target;
+    Weak<engine::Camera> gameCamera, uiCamera;  // unless told, those that draw the target's and the own layer
+    bool disableIfInvisible = true;             // else it hides only when the target is inactive or behind the camera
+    bool updatePositionInvisible = false;
+    int offsetX = 0, offsetY = 0;
+
+protected:
+    virtual void OnUpdate(bool /*isVisible*/) {}
+
+private:
+    void OnStarted() override { Begin(); }
+    void OnAfterFrame() override { Follow(); }
+    void Begin();
+    void Follow();
+
+    bool _visible = false;
+    bool _begun = false;
+
+    BOOST_DESCRIBE_CLASS(UIFollowTarget, (Component),
+                         (AddFollowComponent, ForceUpdate, visible, SetVisible, target, gameCamera, uiCamera,
+                          disableIfInvisible, updatePositionInvisible, offsetX, offsetY),
+                         (), ())
+};
+
+}  // namespace game
