@@ -1,15 +1,21 @@
-// The puzzle's rules against the clock that they simulate, the bot against a frame, and two thousand watched games.
+// The puzzle's rules against the clock that they simulate, the bot against a frame, two thousand watched games, and
+// the board on the screen against a frame.
 
 #include "../tests/puzzle/BotGame.h"
+#include "../tests/puzzle/view/StandInDisplay.h"
 #include "config/PlatformManager.h"
 #include "config/records/TableLoad.h"
 #include "engine/app/Engine.h"
 #include "engine/core/Files.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Draw.h"
 #include "engine/scene/World.h"
 #include "foundation/log/OutputLogger.h"
 #include "puzzle/PuzzleTypes.h"
+#include "puzzle/core/level/LevelSketch.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "puzzle/flow/level/ZEraseLogic.h"
+#include "puzzle/view/pools/ZEraseElementPool.h"
 #include "resources/bundles/AssetBundleManager.h"
 #include "resources/bundles/AssetList.h"
 
@@ -100,5 +106,82 @@ BENCHMARK(WatchedGames)
     ->ArgNames({"level", "restless"})
     ->Iterations(60)
     ->Unit(benchmark::kMillisecond);
+
+struct ShownPuzzle : Puzzle {
+    ShownPuzzle() {
+        auto& camera = *engine::World::Create("UICamera")->Add<engine::Camera>();
+        camera.orthographic = true;
+        camera.size = 1;
+        camera.nearClip = -10;
+        camera.layers = 1u << ZEraseDefine::M3_Layer();
+        logic.makeScreen = [this](ZEraseRuntimeData&) { return MakeRef<ScreenWithDisplay>(display.Get()); };
+    }
+
+    ZEraseLogic& logic = *engine::World::FindFirst<ZEraseLogic>();
+    Ref<StandInDisplay> display = MakeRef<StandInDisplay>();
+};
+
+// Two colour specials clear nine by nine cells, which fill again: whole frames, from the rules to the draw list. The
+// same game is played several times, and each frame counts with its best time, so that the machine's hiccups don't.
+void FullBoardErase(benchmark::State& state) {
+    ShownPuzzle puzzle;
+    std::string sketch = "limit = 9\ngoal NORMAL_A 999\ncreator a b d e f\nboard\n";
+    for (int row = 0; row < 9; ++row) sketch += row == 4 ? "? ? ? ? @ @ ? ? ?\n" : "? ? ? ? ? ? ? ? ?\n";
+    std::vector<double> frames(360, 1);
+    size_t mostItems = 0;
+    int created = 0;
+    const auto play = [&] {
+        ZEraseRandom::Generator().SetSeed(7);
+        engine::Random::Seed(7);
+        const std::vector pages{ZEraseMapData::FromText(LevelFileFromSketch(sketch), "sketch")};
+        ZEventManager::Instance().Send(GameEvents::EraseStartGame::Create(1, pages, {}, {}, nullptr, true, true));
+        for (int frame = 0; frame < 120; ++frame) puzzle.engine->Step();
+        created = -ZEraseElementPool::Instance().createdCount();
+        if (!ZEraseManager::Instance().eraseController->Swap({4, 4}, {5, 4})) state.SkipWithError("no swap");
+        for (double& best : frames) {
+            const double start = ThreadSeconds();
+            puzzle.engine->Step();
+            best = std::min(best, ThreadSeconds() - start);
+            mostItems = std::max(mostItems, engine::Draw::Frame().size());
+        }
+        created += ZEraseElementPool::Instance().createdCount();
+    };
+    play();
+    std::ranges::fill(frames, 1);
+    for (auto _ : state) play();
+
+    state.counters["worst_frame_ms"] = 1000 * std::ranges::max(frames);
+    state.counters["mean_frame_ms"] = 1000 * std::accumulate(frames.begin(), frames.end(), 0.0) / double(frames.size());
+    state.counters["most_draw_items"] = double(mostItems);
+    state.counters["created"] = created;
+    if (std::ranges::max(frames) >= 0.002) state.SkipWithError("the worst frame takes 2 ms or more");
+}
+BENCHMARK(FullBoardErase)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+// The same game twice: the second may make only what the weeding between them has taken.
+void PlainLevelAgain(benchmark::State& state) {
+    ShownPuzzle puzzle;
+    ZEraseElementPool& pool = ZEraseElementPool::Instance();
+    const auto play = [&] {
+        const int before = pool.createdCount();
+        BotGame game(BotGame::Levels()[0], 1);
+        for (; !game.won; puzzle.engine->Step(BotGame::kTick)) {
+            if (game.IsPlayersTurn()) game.Make(*game.Think());
+        }
+        puzzle.logic.EndUnFinishedErase();
+        return pool.createdCount() - before;
+    };
+    for (auto _ : state) {
+        state.counters["created_first"] = play();
+        const int idle = pool.transform->ChildCount();
+        pool.WeedOut();
+        puzzle.engine->Step(BotGame::kTick);
+        const int trimmed = idle - pool.transform->ChildCount(), again = play();
+        state.counters["trimmed"] = trimmed;
+        state.counters["created_again"] = again;
+        if (again > trimmed) state.SkipWithError("the pool has made more than it had trimmed");
+    }
+}
+BENCHMARK(PlainLevelAgain)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
