@@ -21,10 +21,15 @@ bool IsFurtherPage(int id) {
     return row !is null && row.json.findLast("-2") >= 0;
 }
 
+int NextLevel() {
+    int id = Options::level + 1;
+    while (IsFurtherPage(id)) id++;
+    return id;
+}
+
 void Play() {
     PuzzleMiniBattleInitData game;
-    game.LevelIds.Add(Options::level);
-    while (IsFurtherPage(Options::level + 1)) game.LevelIds.Add(++Options::level);
+    for (int id = Options::level; id < NextLevel(); id++) game.LevelIds.Add(id);
     ZEraseManager::Instance().SendStartGameEvent(game);
 }
 
@@ -37,7 +42,7 @@ void End(bool won) {
         Application::Quit();
         return;
     }
-    if (won) Options::level = PuzzleMiniLevel_QRVMeta::Get(Options::level + 1) is null ? 1 : Options::level + 1;
+    if (won) Options::level = PuzzleMiniLevel_QRVMeta::Get(NextLevel()) is null ? 1 : NextLevel();
     Timer::Schedule(1.5f, Play);
 }
 
