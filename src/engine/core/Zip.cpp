@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstring>
 #include <deque>
+#include <mutex>
 
 namespace engine {
 namespace {
@@ -24,6 +25,10 @@ Source MemorySource(ByteSpan bytes) {
 }
 
 Archive Open(const Source& source, int flags) {
+    // Guards the C library's time zone, which each entry's stamp reads anew: the thread sanitizer can't see its lock.
+    static std::mutex zone;
+    const std::lock_guard lock(zone);
+
     zip_error_t error;
     zip_error_init(&error);
     Archive archive(zip_open_from_source(source.get(), flags, &error), zip_discard);

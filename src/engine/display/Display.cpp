@@ -10,12 +10,13 @@
 #include <fmt/format.h>
 #include <png.h>
 
-// Mesa's software driver loses a block of its own over some frames. The leak checker asks for these two by name.
+// The leak checker asks for these two by name. Mesa's software driver loses a block of its own over some frames; and
+// the checker guesses the size of the driver's thread-local blocks, now and then so wrongly that it crashes.
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:swrast_dri.so";
 }
 extern "C" const char* __lsan_default_options() {
-    return "print_suppressions=0";
+    return "print_suppressions=0:intercept_tls_get_addr=0";
 }
 
 namespace engine {
