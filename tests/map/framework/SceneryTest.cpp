@@ -219,7 +219,10 @@ TEST_F(SceneryThreads, ABlockThatGoesWhileItLoadsLeavesNothing) {
         ASSERT_TRUE(StepUntil([&] { return block->state() == reached; }));
         scenery.Clear();
         EXPECT_EQ(block->state(), BlockState::NeedDestroy);
-        ASSERT_TRUE(StepUntil([&] { return map.Update(), block->state() == BlockState::Destroyed; }));
+        ASSERT_TRUE(StepUntil([&] {
+            MapScheduler::instance().Notify();  // not the map's Update: its own viewport would use the block again
+            return block->state() == BlockState::Destroyed;
+        }));
         EXPECT_EQ(scenery.ElementCount(), 0);
     }
 }
