@@ -9,6 +9,7 @@ void AddMapTypes() {
     AddMapServiceTypes();
     AddMapCameraTypes();
     AddMapSceneryTypes();
+    AddMapNodeTypes();
     AddMapViewTypes();
 }
 

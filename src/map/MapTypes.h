@@ -8,6 +8,7 @@ void AddMapTypes();
 void AddMapCoreTypes();
 void AddMapServiceTypes();
 void AddMapCameraTypes();
+void AddMapNodeTypes();
 void AddMapSceneryTypes();
 
 }  // namespace game

@@ -23,14 +23,19 @@ struct TerrainLODConfig {
 };
 BOOST_DESCRIBE_STRUCT(TerrainLODConfig, (), (maxZ))
 
+struct MapNodeItemScaleConfig {
+    float minimumScale = 0, maximumScale = 0, minimumDistance = 0, maximumDistance = 0;
+};
+BOOST_DESCRIBE_STRUCT(MapNodeItemScaleConfig, (), (minimumScale, maximumScale, minimumDistance, maximumDistance))
+
 class BuidlingConfig : public Object {
 public:
     float maxHallScale = 1;
     std::vector<TerrainLODConfig> terrainLodConfigs;  // with rising maxZ
-    // Not yet: resNodeScale, whose type belongs to the map's nodes.
+    std::optional<MapNodeItemScaleConfig> resNodeScale;
 
 private:
-    BOOST_DESCRIBE_CLASS(BuidlingConfig, (), (maxHallScale, terrainLodConfigs), (), ())
+    BOOST_DESCRIBE_CLASS(BuidlingConfig, (), (maxHallScale, terrainLodConfigs, resNodeScale), (), ())
 };
 
 class BuildingConfigAsset : public engine::DataAsset {
