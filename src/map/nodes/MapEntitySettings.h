@@ -23,7 +23,9 @@ BOOST_DESCRIBE_STRUCT(MapGridEntityLodState, (),
 
 struct MapGridEntityDefaultSetting {
     MapEntityViewState GetLodState(uint8_t /*displayType*/, int curLod, float /*viewDistance*/) const {
-        return curLod < 2 ? MapEntityViewState::Near : curLod == 2 ? MapEntityViewState::Middle : MapEntityViewState::Far;
+        return curLod < 2    ? MapEntityViewState::Near
+               : curLod == 2 ? MapEntityViewState::Middle
+                             : MapEntityViewState::Far;
     }
 
     // The first for that state.

@@ -5,6 +5,7 @@
 #include "map/nodes/AllianceSimpleInfoVO.h"
 #include "map/nodes/MapComponentType.h"
 #include "map/nodes/MapEntitySettings.h"
+#include "map/nodes/MapNodeAllianceCastleContext.h"
 #include "map/nodes/MapNodeAssetPath.h"
 #include "map/nodes/MapNodeVOContents.h"
 #include "map/nodes/NodeKinds.h"
@@ -14,11 +15,21 @@ namespace game {
 
 void AddMapNodeTypes() {
     using engine::Types;
-    Types::Add<IPopupMenuData, ICoordinateVO, MapNodeVO, MapNodeVOField, MapNodeUtil, MapNodeVOContent, MapNodeVOContents, MapNodeVOContents::NodeDictionary>();
-    Types::Add<MapNodeRelation, GatherContext, MapNodeFieldVO, MapNodeResVO, MapNodeOccupyResVO, MapNodeCommonVO, MapNodeNpcVO, MapNodeActivityGrivelerVO, MapNodeNpcCenterVO, MapNodeWorldBossVO, MapWorldEventVO, MapNodeKingWarBuildingVO>();
-    Types::Add<MapNodeOccupyResVOContent, MapNodeResVOContent, MapNodeCommonVOContent, MapNodeNpcVOContent, MapNodeActivityGrivelerVOContent, MapNodeNpcCenterVOCentent, MapNodeWorldBossVOContent, MapNodeWorldEventVOContent, MapNodeKingWarBuildingVOContent>();
-    Types::Add<AllianceBuildingState, MapWorldCastleState, MapNodeAllianceVO, MapNodeAllianceBuildingVO, MapNodeAllianceCastleVO, MapNodeAllianceBuildingVOContent, MapNodeAllianceCastleVOContent, AllianceFlagInfo, AllianceSimpleInfoVO, AllianceSimpleInfoVOContent>();
-    Types::Add<MapComponentType, MapEntityComponentType, MapNodeAssetPath, MapEntityViewState, MapGridEntityLodState, MapGridEntityDefaultSetting, MapEntitySettings, MapNodeItemScaleConfig, MapEntityGuideEffectVO, MapEntitiActionManager>();
+    Types::Add<IPopupMenuData, ICoordinateVO, MapNodeVO, MapNodeVOField, MapNodeUtil, MapNodeVOContent,
+               MapNodeVOContents, MapNodeVOContents::NodeDictionary>();
+    Types::Add<MapNodeRelation, GatherContext, MapNodeFieldVO, MapNodeResVO, MapNodeOccupyResVO, MapNodeCommonVO,
+               MapNodeNpcVO, MapNodeActivityGrivelerVO, MapNodeNpcCenterVO, MapNodeWorldBossVO, MapWorldEventVO,
+               MapNodeKingWarBuildingVO>();
+    Types::Add<MapNodeOccupyResVOContent, MapNodeResVOContent, MapNodeCommonVOContent, MapNodeNpcVOContent,
+               MapNodeActivityGrivelerVOContent, MapNodeNpcCenterVOCentent, MapNodeWorldBossVOContent,
+               MapNodeWorldEventVOContent, MapNodeKingWarBuildingVOContent>();
+    Types::Add<AllianceBuildingState, MapWorldCastleState, MapNodeAllianceVO, MapNodeAllianceBuildingVO,
+               MapNodeAllianceCastleVO, MapNodeAllianceBuildingVOContent, MapNodeAllianceCastleVOContent,
+               AllianceFlagInfo, AllianceSimpleInfoVO, AllianceSimpleInfoVOContent, MapNodeAllianceCastleContext,
+               MapNodeAllianceCastleContext::CastleInfo>();
+    Types::Add<MapComponentType, MapEntityComponentType, MapNodeAssetPath, MapEntityViewState, MapGridEntityLodState,
+               MapGridEntityDefaultSetting, MapEntitySettings, MapNodeItemScaleConfig, MapEntityGuideEffectVO,
+               MapEntitiActionManager>();
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #include "engine/time/Clock.h"
 #include "map/NodeFixture.h"
 #include "map/nodes/AllianceSimpleInfoVO.h"
+#include "map/nodes/MapNodeAllianceCastleContext.h"
 
 namespace game {
 namespace {
@@ -80,6 +81,28 @@ TEST_F(NodeKinds, ACastlesOwnerIsANumberOrHasNoTerritory) {
         EXPECT_EQ(castle.TerritoryOwner(), owner) << id;
     }
     EXPECT_EQ(castle.Lod7Icon, "icon_red");
+}
+
+TEST_F(NodeKinds, TheFirstCastleKeepsACellAndItsRecordOutlivesTheAreas) {
+    using Castles = MapNodeAllianceCastleContext;
+    Report<MapNodeAllianceCastleVO>(Castle, 7).allianceId = "12";
+    Castles::AddCastleArea(0, 0, 3, 7);
+    Castles::AddCastleArea(6, 0, 3, 8);
+    Castles::AddCastleArea(-9, 0, 3, 9);
+    EXPECT_EQ(Castles::GetCastleAllianceId(3, 3), "12");
+    EXPECT_EQ(Castles::GetCastleIndex(4, 3), 8);
+    EXPECT_FALSE(Castles::GetCastleByIndexTryTry(9));
+    EXPECT_FALSE(Castles::InCastleArea(11, 5, 1));
+    EXPECT_TRUE(Castles::InCastleArea(11, 5, INT32_MAX));
+
+    for (const int index : {7, 8, 7, 7}) Castles::AddAllianceCastle("12", index);
+    Castles::RemoveAllianceCastle("12", 7);
+    EXPECT_THAT(Castles::GetCastleListByLevel("12", 1), testing::ElementsAre(7, 7));
+
+    Castles::Initilize();
+    EXPECT_FALSE(Castles::InCastleArea(0, 0));
+    EXPECT_EQ(Castles::SearchNearestCastle(3, 50)->index, 7);
+    EXPECT_EQ(Castles::SearchNearestCastle(4, 50)->index, 8);
 }
 
 TEST(AllianceFlag, TakesTheFirstOfAListForWhatIsNotInIt) {

@@ -101,7 +101,7 @@ TEST_F(NodeRegistry, OnlyCampsOfTheCurrentWindowGoAfterTheirDelay) {
     nodes.Destroy(4);
     Report(Camp, 4);  // a new one, which nobody has doomed
 
-    Step(1, 0.25f);
+    Step(0.25f);
     for (int pass = 0; pass < 8; ++pass) {
         EXPECT_TRUE(nodes.Contains(2));
         nodes.UpdateDelayDestroyList();
