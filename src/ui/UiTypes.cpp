@@ -11,6 +11,8 @@ void AddUiTypes() {
     AddUiSkinTypes();
     AddUiUtilTypes();
     AddUiListTypes();
+    AddUiPopupTypes();
+    AddUiParticleTypes();
 }
 
 }  // namespace game

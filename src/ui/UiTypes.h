@@ -13,5 +13,7 @@ void AddUiTweenTypes();
 void AddUiSkinTypes();
 void AddUiUtilTypes();
 void AddUiListTypes();
+void AddUiPopupTypes();
+void AddUiParticleTypes();
 
 }  // namespace game

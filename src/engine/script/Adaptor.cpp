@@ -72,7 +72,9 @@ Method ScriptLink::Resolve(const MemberName& member, size_t parameters) const {
     if (!Class() || IsMarked(member, parameters)) return {};
 
     const int count = static_cast<int>(parameters);
-    Method method = member.own ? _class->FindOwn(member.name) : _class->Find(member.name, count);
+    Method method = member.own              ? _class->FindOwn(member.name)
+                    : member.result.empty() ? _class->Find(member.name, count)
+                                            : _class->Find(member.name, member.parameterTypes, member.result);
     if (!method && !member.own && IsWriter(member)) method = _class->Find(member.name, count + spareParameters);
     if (!method && !member.orElse.empty()) method = _class->Find(member.orElse, count);
     return method && !method._function->machine.Closing() ? method : Method();

@@ -35,7 +35,17 @@ struct MemberName {
         return member;
     }
 
+    // One of several with the same name, told by its types as ScriptClass::Find takes them.
+    static MemberName Typed(const char* name, std::span<const std::string_view> parameterTypes, const char* result) {
+        MemberName member(name);
+        member.parameterTypes = parameterTypes;
+        member.result = result;
+        return member;
+    }
+
     std::string_view name, orElse;
+    std::span<const std::string_view> parameterTypes;
+    std::string_view result;
     bool own = false;
     std::optional<Marking> marking;  // without one: Lasting for Override, None for Implement
 };

@@ -3,6 +3,7 @@
 #include "engine/core/TypeOf.h"
 #include "net/game/BaseProxy.h"
 #include "net/game/ClientLog.h"
+#include "net/game/ICommunicationUpdateFacade.h"
 #include "net/game/NetFacade.h"
 #include "net/protocol/ProtoStreams.h"
 #include "net/protocol/ThriftSerialize.h"
@@ -14,6 +15,7 @@ void AddGameNetTypes() {
     engine::Types::Add<WireType, ProtoWriter, ProtoReader, IGameProtocol, IGameProtocolFactory, ThriftSerialize>();
     engine::Types::Add<ICommunicationMessageHandler, ICommunicationMessageBroadcaster, NoHandlerMessageBroadcaster>();
     engine::Types::Add<NetState, EClientConnectState, SocketClient, NetFacade, BaseProxy, ClientLog>();
+    engine::Types::Add<ILimitUpdator, IUpdateFacade, ICommunicationUpdateFacade>();
 }
 
 }  // namespace game

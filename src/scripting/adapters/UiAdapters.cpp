@@ -2,6 +2,7 @@
 #include "engine/script/Domain.h"
 #include "engine/script/SceneAdaptors.h"
 #include "scripting/adapters/Adapter.h"
+#include "scripting/adapters/PopupAdapters.h"
 #include "ui/root/MaskContext.h"
 #include "ui/util/AsyncTexture.h"
 #include "ui/views/BaseScriptItemRendererView.h"
@@ -104,6 +105,7 @@ void AddUiAdapters(engine::Domain& domain) {
     domain.AddBase<MaskContext, engine::ComponentAdaptor<MaskContext>>();
     domain.AddBase<AsyncTexture, AsyncTextureAdapterOf<AsyncTexture>>();
     domain.AddBase<AsyncEtc1Texture, AsyncTextureAdapterOf<AsyncEtc1Texture>>();
+    AddPopupAdapters(domain);
 }
 
 }  // namespace game

@@ -3,8 +3,6 @@
 #include "ui/lists/ListContract.h"
 #include "ui/lists/effects/KitParticleWidget.h"
 #include "ui/lists/effects/UIFollowTarget.h"
-#include "ui/lists/popups/BasePopup.h"
-#include "ui/lists/popups/IPopupView.h"
 
 namespace game {
 
@@ -13,7 +11,6 @@ void AddUiListTypes() {
     Types::Add<IItemRenderer, IReusableItemRenderer, IItemRendererHost, IItemRendererFactory, ItemRendererEventNames,
                ItemEventArgs, AbstractListComponent>();
     Types::Add<UIFollowTarget>();
-    Types::Add<IPopupView, BasePopup>();
     Types::Add<UIPlaceHolderWidget, KitParticleWidget, KitParticleRenderQueueAdjustor>();
 }
 

@@ -13,6 +13,12 @@ class MaskContext : public Component, public IResourceUnit {
 public:
     std::string id() const final { return resId; }
 
+    void FollowZ() const {
+        if (!syncZView) return;
+        const Vector3 position = transform->LocalPosition();
+        transform->SetLocalPosition({position.x, position.y, syncZView->LocalPosition().z + 1});
+    }
+
     Weak<engine::WidgetRect> rect;
     Weak<SceneObject> clickArea;
     Weak<IPopupView> view;      // that it serves
@@ -20,11 +26,7 @@ public:
     std::string resId;          // the path of its template
 
 protected:
-    void OnAfterFrame() override {
-        if (!syncZView) return;
-        const Vector3 position = transform->LocalPosition();
-        transform->SetLocalPosition({position.x, position.y, syncZView->LocalPosition().z + 1});
-    }
+    void OnAfterFrame() override { FollowZ(); }
 
 private:
     BOOST_DESCRIBE_CLASS(MaskContext, (Component, IResourceUnit), (rect, clickArea, view, syncZView, resId), (), ())

@@ -4,21 +4,43 @@
 #include "engine/core/Log.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
+#include "foundation/log/OutputLogger.h"
 #include "puzzle/core/elements/ZTargetHelper.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "puzzle/flow/level/PuzzleMiniBattleInitData.h"
 #include "puzzle/flow/level/ZEraseManager.h"
 #include "puzzle/view/board/ZEraseMapBoard.h"
 #include "resources/ResourceFacade.h"
+#include "ui/lists/popups/PopupFacade.h"
 
 namespace game {
+namespace {
+
+// The panel above which a board with an order layer stays.
+engine::Panel* TopPopupPanel() {
+    const IPopupView* view = PopupFacade::instance() ? PopupFacade::instance()->GetTopView() : nullptr;
+    if (!view) {
+        OutputLogger::Log("GetTopUIPanel - topView 为 null");
+        return nullptr;
+    }
+    OutputLogger::Error("小三消层级topView.popupName:" + view->popupName());
+    engine::Panel* top = view->mainPanel();
+    for (engine::Panel* panel : view->panels()) {
+        if (!top || (panel->depth > top->depth && panel->sceneObject->ActiveInHierarchy())) top = panel;
+    }
+    OutputLogger::Log(top ? "GetTopUIPanel top.gameObject.name:" + top->sceneObject->name
+                          : "GetTopUIPanel top  为 null");
+    return top;
+}
+
+}  // namespace
 
 ZEraseMapBoard* ZEraseManager::LoadMapBoard() {
     _mapBoardObject = ResourceFacade::Instance().LoadTemplate("Match/Dialogs/Game_Map_Board");
     if (!_mapBoardObject) return nullptr;
     SetMapBoardScale(0);
     auto* board = _mapBoardObject->Add<ZEraseMapBoard>();
-    board->SetOrderLayer(_orderLayer, topPopupPanel ? topPopupPanel() : nullptr);
+    board->SetOrderLayer(_orderLayer, _orderLayer >= 1 ? TopPopupPanel() : nullptr);
     return board;
 }
 

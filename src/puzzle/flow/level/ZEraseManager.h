@@ -73,9 +73,6 @@ public:
     SceneObject* GetElementView(ZCoordinate cell) const;
     Vector3 GetElementPosByCoord(ZCoordinate cell) const;
 
-    // The panel above which a board with an order layer stays. Not yet: the popup stack's uppermost.
-    std::function<engine::Panel*()> topPopupPanel;
-
     // Set while the story covers the board: the three answers above are then no.
     bool isStoryMasked = false;
 

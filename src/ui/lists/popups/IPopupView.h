@@ -28,12 +28,11 @@ public:
     virtual void BeforeExit() = 0;
     virtual void AfterExit() = 0;
 
-    // Not yet: described, since its class comes with the popup stack.
     virtual BasePopupAnimation* popupAnimation() = 0;  // may be null
 
     BOOST_DESCRIBE_CLASS(IPopupView, (IDisposable),
                          (popupId, popupName, mainPanel, panels, sceneObject, maskInteractive, set_maskInteractive,
-                          onMaskClick, set_onMaskClick, BeforeEnter, AfterEnter, BeforeExit, AfterExit),
+                          onMaskClick, set_onMaskClick, BeforeEnter, AfterEnter, BeforeExit, AfterExit, popupAnimation),
                          (), ())
 };
 
