@@ -36,6 +36,7 @@
 #include "foundation/threading/RoutineHosts.h"
 #include "foundation/threading/Scheduler.h"
 #include "foundation/threading/TimerManager.h"
+#include "map/weather/Weather.h"
 #include "map/framework/camera/MainCameraManager.h"
 #include "map/framework/core/MapManager.h"
 #include "map/framework/core/MapRoot.h"
@@ -214,7 +215,7 @@ void AppLaunch::ListenToDownloads() {
 
 void AppLaunch::OnFrame() {
     ClientConfig::FrameIndex = engine::Clock::Frame();
-    // Not yet: WeatherManager::Update.
+    WeatherManager::Instance().Update();
     WWWRequestManager::instance().Update();
     ResourceManager::Instance().Update();
     ResourceFacade::instance().Update();

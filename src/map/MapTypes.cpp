@@ -10,6 +10,9 @@ void AddMapTypes() {
     AddMapCameraTypes();
     AddMapSceneryTypes();
     AddMapNodeTypes();
+    AddMarchTypes();
+    AddTerritoryTypes();
+    AddWeatherTypes();
     AddMapViewTypes();
 }
 

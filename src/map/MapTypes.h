@@ -10,5 +10,8 @@ void AddMapServiceTypes();
 void AddMapCameraTypes();
 void AddMapNodeTypes();
 void AddMapSceneryTypes();
+void AddMarchTypes();
+void AddTerritoryTypes();
+void AddWeatherTypes();
 
 }  // namespace game

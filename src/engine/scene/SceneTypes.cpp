@@ -1,14 +1,13 @@
 #include "engine/scene/SceneTypes.h"
 
 #include "engine/core/TypeOf.h"
-#include "engine/scene/Layers.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 
 namespace engine {
 
 void AddSceneTypes() {
-    Types::Add<EngineObject, SceneObject, Component, Transform, Space, Keep, Layers>();
+    Types::Add<EngineObject, SceneObject, Component, Transform, Space, Keep>();
     Types::Add<World, Scene, SceneLoadMode, SceneFile>();
     Types::Add<RoutineHandle, Wait, WaitCondition, Steps>();
 }

@@ -18,6 +18,20 @@ private:
     BOOST_DESCRIBE_CLASS(SelfCityState, (), (isInCity), (), ())
 };
 
+// The base of the city's CityUtils, through which scripts set the hook.
+struct MapCellOffset {
+    // How far what stands on a cell of the world map is moved. May be empty.
+    static inline std::function<Vector3(int, int)> GetWorldPosOffsetByGridPos;
+
+    // The middle of the cell, moved by the hook's x and y.
+    static Vector3 WorldPosOf(int x, int y);
+
+private:
+    static inline const ResetAtEnd _reset{GetWorldPosOffsetByGridPos};
+
+    BOOST_DESCRIBE_CLASS(MapCellOffset, (), (GetWorldPosOffsetByGridPos), (), ())
+};
+
 struct TerrainLODConfig {
     float maxZ = 0;  // the camera's largest distance for one material of the terrain
 };

@@ -1,0 +1,202 @@
+#include "map/marches/MapArmyVO.h"
+
+#include "config/tables/hero/HeroTables.h"
+#include "engine/time/Clock.h"
+#include "foundation/device/GameMain.h"
+#include "map/framework/CityFacts.h"
+#include "map/framework/camera/CameraConfig.h"
+#include "map/framework/core/MapEntity.h"
+#include "map/framework/layout/MapUtils.h"
+
+namespace game {
+namespace {
+
+constexpr int outwardWork = 1, returningWork = 2;
+constexpr int shortStoppingType = 4;
+constexpr std::array fightingTypes{1, 4, 10, 14, 34, 36, 37};
+
+float SecondsOfMilliseconds(int milliseconds) {
+    return static_cast<float>(milliseconds) * 0.001f;
+}
+
+}  // namespace
+
+MapArmyVO::MapArmyVO() : RouteElement(MapObjectDisplayType::ARYM, globalIndex) {
+    popupMenu->armyVo = this;
+    set_maximumLevel(CameraRunTime::MAP_CONTENT_MAX_LEVEL);
+    set_width(1);
+    set_height(1);
+}
+
+void MapArmyVO::OnReinitialise() {
+    RouteElement::OnReinitialise();
+    _battleTime = 0;
+    _canFinish = false;
+    set_armyState(ArmyState::Init);
+    _frames = GameMain::OnUpdateEvent.Add([this] { Update(); });
+}
+
+void MapArmyVO::OnRecycle() {
+    hasResult = false;
+    _armyBodyAssetPath.clear();
+    _frames.End();
+}
+
+void MapArmyVO::UpdateFrom(std::string owner, int fromX, int fromY, int toX, int toY, int remainTime, int totalTime,
+                           int originalTotalTime, float ratio, int workType, int kind, int relationToPlayer,
+                           std::string npcId) {
+    const Ref<MapArmyVO> self(this);
+    ownerId = std::move(owner);
+    std::tie(startX, startY, endX, endY) = std::tuple(fromX, fromY, toX, toY);
+    const Vector3 start = MapCellOffset::WorldPosOf(fromX, fromY);
+    Vector3 end = MapCellOffset::WorldPosOf(toX, toY);
+    if (workType == outwardWork && kind == shortStoppingType) {
+        end = GetBetweenPoint(start, end, Distance(start, end) - STOP_DISTANCE);
+    }
+    startPoint = start.XY();
+    endPoint = end.XY();
+
+    _remainTime = SecondsOfMilliseconds(remainTime);
+    _totalTime = SecondsOfMilliseconds(totalTime);
+    _clientStartTime = engine::Clock::RealNow();
+    speedRatio = ratio;
+    totalDistance = Distance(startPoint, endPoint);
+    speed = originalTotalTime == 0 ? 0 : totalDistance / SecondsOfMilliseconds(originalTotalTime) * ratio;
+    armyType = kind;
+    armyWorkType = workType;
+
+    if (workType == returningWork && _armyState == ArmyState::Battle) {
+        _canFinish = true;
+    } else {
+        MoveTo(PointOnLine(_remainTime));
+        set_armyState(workType == returningWork ? ArmyState::Return : ArmyState::Departure);
+    }
+    npcMetaId = std::move(npcId);
+    _relation = relationToPlayer;
+}
+
+void MapArmyVO::BattleOver(bool won, std::string targetName) {
+    hasResult = true;
+    fightResult = won;
+    fightName = std::move(targetName);
+}
+
+// ---- Each frame
+
+void MapArmyVO::Update() {
+    const Ref<MapArmyVO> self(this);
+    switch (_armyState) {
+        case ArmyState::Battle: return UpdateBattle();
+        case ArmyState::Victory: return UpdateVictory();
+        case ArmyState::Lose:
+            if (BlendOntoLine(2)) SetStartNpcIdle();
+            return;
+        case ArmyState::SmoothReturn: BlendOntoLine(2); return;
+        case ArmyState::PosNoNpc: BlendOntoLine(1); return;
+        default: return UpdatePosition();
+    }
+}
+
+void MapArmyVO::UpdatePosition() {
+    const float distanceLeft = Distance(_pos, endPoint);
+    const float reach = armyType == shortStoppingType ? BATTLE_TOTAL_TIME * speed : STOP_DISTANCE;
+    if (distanceLeft < reach && localArmyType() == MapArmyLocalType::SetoutWithAttack) {
+        if (_armyState == ArmyState::Departure) set_armyState(ArmyState::Battle);
+    } else if (distanceLeft < 0.0001f) {
+        MapArmyVOContent& store = MapArmyVOContent::instance();
+        if (store.Get(id) == this) store.Remove(id);
+    } else {
+        MoveTo(PointByClock());
+    }
+}
+
+void MapArmyVO::UpdateBattle() {
+    if (!_canFinish) return;
+    _battleTime += engine::Clock::Delta();
+    if (_battleTime <= BATTLE_TOTAL_TIME) return;
+    if (!std::exchange(hasResult, false)) return set_armyState(ArmyState::Return);
+
+    _battleTime = 0;
+    if (fightResult) victoryTime = IsAttackResource() ? 4 : 2;
+    set_armyState(fightResult ? ArmyState::Victory : ArmyState::Lose);
+    // Not yet: the entity's ShowFightResult.
+}
+
+void MapArmyVO::UpdateVictory() {
+    _battleTime += engine::Clock::Delta();
+    if (_battleTime < victoryTime) return;
+    _battleTime = 0;
+    set_armyState(ArmyState::SmoothReturn);
+    SetStartNpcIdle();
+}
+
+bool MapArmyVO::BlendOntoLine(float seconds) {
+    _battleTime += engine::Clock::Delta();
+    MoveTo(Lerp(_pos, PointByClock(), _battleTime * 0.5f));
+    if (_battleTime < seconds) return false;
+    set_armyState(ArmyState::Return);
+    return true;
+}
+
+// Without a distance or a time it stands at its end.
+Vector2 MapArmyVO::PointOnLine(float remainingSeconds) const {
+    const float share = remainingSeconds * speed / totalDistance;
+    return std::isfinite(share) ? Lerp(endPoint, startPoint, share) : endPoint;
+}
+
+Vector2 MapArmyVO::PointByClock() const {
+    const auto elapsed = static_cast<float>(engine::Clock::RealNow() - _clientStartTime);
+    return PointOnLine(engine::Clamp(_remainTime - elapsed, 0, _totalTime));
+}
+
+void MapArmyVO::MoveTo(Vector2 point) {
+    _pos = point;
+    UpdateQuadTreePositon();
+}
+
+// ---- States, and the monsters that it fights
+
+void MapArmyVO::set_armyState(ArmyState state) {
+    const Ref<MapArmyVO> self(this);
+    if (std::exchange(_armyState, state) != state && state == ArmyState::Battle) {
+        _canFinish = false;
+        _battleTime = 0;
+    }
+    StateChange(state);
+    onStateChange.Raise(state);
+}
+
+// Not yet: these four, which need the nodes' registry and the monsters' controllers.
+void MapArmyVO::StateChange(ArmyState) {}
+MapWorldNPC* MapArmyVO::GetMapNpc(int, int) const {
+    return nullptr;
+}
+void MapArmyVO::SetTargetNpcIdle() const {}
+void MapArmyVO::SetStartNpcIdle() const {}
+
+// ---- Questions
+
+bool MapArmyVO::isSelf() const {
+    return ownerId == MapUtils::idString;
+}
+
+MapArmyLocalType MapArmyVO::localArmyType() const {
+    if (armyWorkType == returningWork) return MapArmyLocalType::Return;
+    if (armyWorkType != outwardWork) return MapArmyLocalType::Unknow;
+    return std::ranges::count(fightingTypes, armyType) ? MapArmyLocalType::SetoutWithAttack : MapArmyLocalType::Setout;
+}
+
+std::string MapArmyVO::armybodyAssetPath() {
+    if (_armyBodyAssetPath.empty()) _armyBodyAssetPath = hero ? hero->mapHeroPath : "WorldMap/Soldiers/Hero_Map_1";
+    return _armyBodyAssetPath;
+}
+
+Vector3 MapArmyVO::GetBetweenPoint(Vector3 start, Vector3 end, float distance) {
+    return start + (end - start).Normalised() * distance;
+}
+
+void MapArmyVOContent::BeforeRemove(MapArmyVO& march) {
+    if (march.armyState() == ArmyState::Battle) march.SetTargetNpcIdle();
+}
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#include "config/tables/hero/HeroTables.h"
+#include "engine/core/TypeOf.h"
+#include "engine/render/SpriteRenderer.h"
+#include "map/MapTypes.h"
+#include "map/framework/CityFacts.h"
+#include "map/framework/core/MapEntity.h"
+#include "map/framework/pools/GameBatchRenderManager.h"
+#include "map/marches/MapArmyLinePool.h"
+#include "map/marches/MapArmyVO.h"
+#include "map/marches/MapLineVO.h"
+#include "resources/loaders/MeshResources.h"
+
+namespace game {
+
+void AddMarchTypes() {
+    using engine::Types;
+    Types::Add<Layers, MAP_ENTITY_LAYER, LayerManager, GameBatchRenderManager, MapCellOffset>();
+    Types::Add<RouteElement, ArmyState, MapArmyLocalType, MapArmyVO, MapArmyVO::MapArmyPopupMenu, MapArmyVOContent>();
+    Types::Add<MapLineVO, MapLineVOContent, MapArmyLine, MapArmyLinePool>();
+}
+
+}  // namespace game

@@ -1,0 +1,16 @@
+#include "engine/core/TypeOf.h"
+#include "map/MapTypes.h"
+#include "map/territory/AllianceBoundVO.h"
+#include "map/territory/MapAllianceAreaUtils.h"
+#include "map/territory/MapBoundComponent.h"
+#include "resources/Resource.h"
+
+namespace game {
+
+void AddTerritoryTypes() {
+    using engine::Types;
+    Types::Add<BoundPoint, BoundLine, MapBoundComponent>();
+    Types::Add<AllianceBuildingState, AllianceBoundVO, AllianceBoundVOManager, MapAllianceAreaUtils>();
+}
+
+}  // namespace game
