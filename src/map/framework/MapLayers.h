@@ -12,7 +12,8 @@ namespace game {
 
 // The scene's layers, as the game and its scripts call them.
 struct Layers : engine::Layers {
-    static constexpr int DEFAULT = Default, IGNORE_RAYCAST = 2, TERRAIN = Terrain, UI_KIT = UI, FORCEGROUND = Foreground;
+    static constexpr int DEFAULT = Default, IGNORE_RAYCAST = 2, TERRAIN = Terrain, UI_KIT = UI,
+                         FORCEGROUND = Foreground;
     static constexpr int GUIDE_TOP_UI = 11, UI3DMODEL = 12, CITY_WALL = 13, DROPS = 14, GUIDE_BATTLE = 15;
     static constexpr int CITY_FOG = Fog, GUIDE = 22, DONT_SHOW = Hidden;
 

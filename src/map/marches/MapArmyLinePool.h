@@ -28,8 +28,8 @@ private:
 
     float _width = 0;  // before the camera's factor
 
-    BOOST_DESCRIBE_CLASS(MapArmyLine, (), (id, startPos, endPos, mesh, material, scrollDeta, active, data, dir, fieldId),
-                         (), ())
+    BOOST_DESCRIBE_CLASS(MapArmyLine, (),
+                         (id, startPos, endPos, mesh, material, scrollDeta, active, data, dir, fieldId), (), ())
 };
 
 // Routes as flat quads without scene objects, whose texture repeats once for each width. It posts itself to the batch

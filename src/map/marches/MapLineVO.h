@@ -22,8 +22,8 @@ public:
     // Listeners still see the old style.
     void UpdateFrom(std::string lineId, int fromX, int fromY, int toX, int toY, int style);
 
-    // After a change of `start` or `end`. With `fixPos` both move a little inward. A line that touches the player's city
-    // is seen from further out.
+    // After a change of `start` or `end`. With `fixPos` both move a little inward. A line that touches the player's
+    // city is seen from further out.
     void UpdatePos(bool fixPos);
     void UpdateQuadTreePositon();
 

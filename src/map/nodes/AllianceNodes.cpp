@@ -4,8 +4,17 @@
 #include "foundation/text/Parse.h"
 #include "map/framework/layout/MapUtils.h"
 #include "map/nodes/MapNodeVOContents.h"
+#include "map/territory/AllianceBoundVO.h"
 
 namespace game {
+namespace {
+
+Ref<AllianceBoundVO> BorderOwnerOf(const MapNodeAllianceVO& node) {
+    const std::optional<int64_t> alliance = node.TerritoryOwner();
+    return alliance ? AllianceBoundVOManager::instance().GetBorderOwner(*alliance, node.index()) : nullptr;
+}
+
+}  // namespace
 
 void MapNodeAllianceVO::InitArea(const std::optional<std::vector<Vector2Int>>& offsets) {
     if (!offsets) return;
@@ -25,10 +34,13 @@ void MapNodeAllianceVO::RfreshAllianceId() {
     Raise(OnInfoChange);
 }
 
-// Not yet: both need the territories' registry.
-void MapNodeAllianceVO::DrawBound(Transform*) {}
+void MapNodeAllianceVO::DrawBound(Transform*) {
+    if (const Ref owner = BorderOwnerOf(*this)) owner->DrawBound();
+}
 
-void MapNodeAllianceVO::SetBoundActive(bool) {}
+void MapNodeAllianceVO::SetBoundActive(bool active) {
+    if (const Ref owner = BorderOwnerOf(*this)) owner->SetActive(active);
+}
 
 void MapNodeAllianceVO::DoDispose() {
     MapNodeVOContents::instance().ReleaseArea(*this, areaList);

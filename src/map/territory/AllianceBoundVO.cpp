@@ -4,6 +4,10 @@
 #include "engine/scene/World.h"
 #include "map/framework/CityFacts.h"
 #include "map/framework/MapRenderQueues.h"
+#include "map/nodes/AllianceNodes.h"
+#include "map/nodes/AllianceSimpleInfoVO.h"
+#include "map/nodes/MapNodeAllianceCastleContext.h"
+#include "map/nodes/MapNodeVOContents.h"
 #include "map/territory/MapAllianceAreaUtils.h"
 #include "map/territory/MapBoundComponent.h"
 
@@ -88,7 +92,13 @@ void AllianceBoundVO::OwnBorder(std::vector<BoundPoint> points, Redraws& redraws
 
 void AllianceBoundVO::TellNodes(Redraws redraws) {
     if (redraws.empty()) return;
-    // Not yet: RefreshBound of the castles' and buildings' nodes.
+    OnMainThread([redraws = std::move(redraws)] {
+        for (const auto& [index, isCastle] : redraws) {
+            MapNodeAllianceVO* node = MapNodeAllianceCastleContext::GetAllianceCastleVO(index);
+            if (!isCastle) node = FindNode<MapNodeAllianceBuildingVO>(index);
+            if (node) node->RefreshBound();
+        }
+    });
 }
 
 void AllianceBoundVO::DrawBound() {
@@ -101,8 +111,8 @@ void AllianceBoundVO::DrawBound() {
 }
 
 void AllianceBoundVO::CreateBoundSceneObject() {
-    const bool dotted = IsCastle() ? allianceId != 0 && !Effective
-                                   : state == AllianceBuildingState::Constructing || !Effective;
+    const bool dotted =
+        IsCastle() ? allianceId != 0 && !Effective : state == AllianceBuildingState::Constructing || !Effective;
     constexpr int blue = 1;
     engine::Material* material = MapBoundComponent::GetMaterial(blue, dotted);
     if (!material) return;
@@ -120,7 +130,8 @@ void AllianceBoundVO::CreateBoundSceneObject() {
 void AllianceBoundVO::Repaint() {
     engine::Material& material = *Weak(_sceneObject->Get<engine::MeshRenderer>())->OwnMaterial();
     if (allianceId == 0) return material.SetColour("_Color", Colour::Grey());
-    // Not yet: the colour of the alliance's banner.
+    const auto* flag = AllianceSimpleInfoVOContent::instance().GetAllianceFlagInfo(std::to_string(allianceId));
+    if (flag) material.SetColour("_Color", flag->bannerColor());
 }
 
 void AllianceBoundVO::SetActive(bool active) {
@@ -168,6 +179,13 @@ Ref<AllianceBoundVO> AllianceBoundVOManager::GetCastleBoundVO(int index) const {
     return _castleBoundVOMap[index];
 }
 
+Ref<AllianceBoundVO> AllianceBoundVOManager::GetBorderOwner(int64_t allianceId, int index) const {
+    const auto lock = LockTerritory();
+    const Ref square = GetBoundVO(allianceId, index);
+    if (!square || (square->_pointList && !square->_pointList->empty())) return square;
+    return GetBoundVO(allianceId, square->rootBoundIndex);
+}
+
 std::optional<AllianceBoundVOManager::Squares> AllianceBoundVOManager::GetAllianceBoundVOList(
     int64_t allianceId) const {
     const auto lock = LockTerritory();
@@ -199,8 +217,8 @@ void AllianceBoundVOManager::CalculateBorders(int64_t allianceId, AllianceBoundV
     std::vector<BoundPoint> candidates;
     for (const auto& [index, square] : squares) {
         square->ResetPoint();
-        const bool alone = square->IsCastle() ? square->allianceId == 0
-                                              : square->state == AllianceBuildingState::Constructing;
+        const bool alone =
+            square->IsCastle() ? square->allianceId == 0 : square->state == AllianceBuildingState::Constructing;
         if (alone || !square->Effective) square->OwnBorder({*square->_point}, redraws);
         if (square->Effective && (square->IsCastle() || square->isBuildingEffective())) {
             candidates.push_back(*square->_point);

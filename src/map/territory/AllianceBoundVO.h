@@ -4,23 +4,10 @@
 #include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 #include "engine/scene/SceneObject.h"
+#include "map/nodes/AllianceBuildingState.h"
 #include "map/territory/BoundShapes.h"
 
 namespace game {
-
-enum class AllianceBuildingState : uint8_t {
-    None,
-    Constructing,
-    Compelete,
-    Repairing,
-    Dismantling,
-    Remove,
-    Garrison,
-    Broken,
-    FreeBuild = 99,
-};
-BOOST_DESCRIBE_ENUM(AllianceBuildingState, None, Constructing, Compelete, Repairing, Dismantling, Remove, Garrison,
-                    Broken, FreeBuild)
 
 // The square of territory around one alliance building or castle, and the border that it draws: its own, that of its
 // whole cluster, or none. Drawing belongs to the main thread. The rest may be called on any; a field is set directly
@@ -115,7 +102,8 @@ public:
 
     Ref<AllianceBoundVO> GetBoundVO(int64_t allianceId, int index) const;
     Ref<AllianceBoundVO> GetCastleBoundVO(int index) const;
-    std::optional<Squares> GetAllianceBoundVOList(int64_t allianceId) const;  // a copy
+    Ref<AllianceBoundVO> GetBorderOwner(int64_t allianceId, int index) const;  // that square, or else its root
+    std::optional<Squares> GetAllianceBoundVOList(int64_t allianceId) const;   // a copy
 
     // Squares in force that hang together get one border, drawn by their first fort, and none without a fort. Those not
     // in force or under construction get one each. The first calculates all but the player's, resting a millisecond

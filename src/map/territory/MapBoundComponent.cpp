@@ -106,7 +106,8 @@ bool MapBoundComponent::IsIntersection(const BoundPoint& a, const BoundPoint& b)
 }
 
 bool MapBoundComponent::IsIntersectArea(const BoundPoint& point, const std::optional<std::vector<BoundPoint>>& points) {
-    return points && std::ranges::any_of(*points, [&](const BoundPoint& other) { return IsIntersection(point, other); });
+    return points &&
+           std::ranges::any_of(*points, [&](const BoundPoint& other) { return IsIntersection(point, other); });
 }
 
 ILDictionary<int, std::vector<BoundPoint>> MapBoundComponent::GetBoundPointListMap(

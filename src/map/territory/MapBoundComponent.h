@@ -17,7 +17,8 @@ public:
     using BoundLine = game::BoundLine;
     using Material = engine::Material;
 
-    static constexpr int LINE_MARERIAL_BLUE = 0, LINE_MARERIAL_WHITE = 1, LINE_MARERIAL_GREEN = 2, LINE_MARERIAL_RED = 3;
+    static constexpr int LINE_MARERIAL_BLUE = 0, LINE_MARERIAL_WHITE = 1, LINE_MARERIAL_GREEN = 2,
+                         LINE_MARERIAL_RED = 3;
     static constexpr int LINE_MARERIAL_BLUE_DOTTED = 4, LINE_MARERIAL_WHITE_DOTTED = 5, LINE_MARERIAL_GREEN_DOTTED = 6,
                          LINE_MARERIAL_RED_DOTTED = 7;
     static inline std::array<Weak<Material>, 8> LineMaterials;  // empty until they are loaded

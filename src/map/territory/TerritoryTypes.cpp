@@ -10,7 +10,7 @@ namespace game {
 void AddTerritoryTypes() {
     using engine::Types;
     Types::Add<BoundPoint, BoundLine, MapBoundComponent>();
-    Types::Add<AllianceBuildingState, AllianceBoundVO, AllianceBoundVOManager, MapAllianceAreaUtils>();
+    Types::Add<AllianceBoundVO, AllianceBoundVOManager, MapAllianceAreaUtils>();
 }
 
 }  // namespace game

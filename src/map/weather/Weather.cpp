@@ -101,10 +101,10 @@ void WeatherDayAndNight::Tint(bool force) {
     const std::pair<Colour, float> tints[] = {{morningColor, 10}, {dayColor, 5}, {eveningColor, 5}, {nightColor, 10}};
     const auto [colour, seconds] =
         currentStage >= stage_1 && currentStage <= stage_4 ? tints[currentStage] : std::pair(morningColor, 2.0f);
-    _tint = engine::Tween::To<Colour>([tinted = light] { return tinted->colour; },
-                                      [tinted = light](Colour now) { tinted->colour = now; }, colour,
-                                      force ? 2 : seconds)
-                ->Target(light);
+    _tint =
+        engine::Tween::To<Colour>([tinted = light] { return tinted->colour; },
+                                  [tinted = light](Colour now) { tinted->colour = now; }, colour, force ? 2 : seconds)
+            ->Target(light);
 }
 
 void WeatherDayAndNight::Tell() {

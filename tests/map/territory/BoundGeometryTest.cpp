@@ -76,7 +76,8 @@ TEST(Outline, OfRandomGroupsIsTheSameAtTheEdgesOfTheMapAndNearlyAlwaysClosed) {
         }
         const auto outlineAt = [&](Vector2Int place) {
             Squares moved;
-            for (const BoundPoint& square : group) moved.push_back(Square(square.x + place.x, square.y + place.y, square.r));
+            for (const BoundPoint& square : group)
+                moved.push_back(Square(square.x + place.x, square.y + place.y, square.r));
             return Outline(moved, place);
         };
         const std::string inside = outlineAt({1000, 1000});
