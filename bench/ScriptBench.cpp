@@ -1,6 +1,7 @@
 #include "engine/core/TypeOf.h"
 #include "engine/scene/Routine.h"
 #include "engine/script/Domain.h"
+#include "engine/text/Text.h"
 #include "scripting/GameTypes.h"
 
 #include <angelscript.h>
@@ -106,9 +107,10 @@ void StartUp(benchmark::State& state) {
     game::AddGameTypes();
     std::string words;
     for (const TypeInfo* type : state.range(0) ? Types::All() : std::vector<const TypeInfo*>()) {
-        words += fmt::format("{} ", type->SimpleName());
-        for (const FieldInfo& field : type->Fields()) words += fmt::format("{} ", field.name);
-        for (const MethodInfo& method : type->Methods()) words += fmt::format("{} ", method.name);
+        const std::string name = ReplaceAll(type->Name(), ".", "::");
+        words += fmt::format("{} ", name);
+        for (const FieldInfo& field : type->Fields()) words += fmt::format("{0}::{1}.{1} ", name, field.name);
+        for (const MethodInfo& method : type->Methods()) words += fmt::format("{0}::{1}.{1} ", name, method.name);
     }
     for (auto _ : state) {
         Domain domain;

@@ -1,6 +1,8 @@
 # The packages behind these stand in packages.txt. They are linked by name: all lie in the system's own folders, and
 # with no flags of their own every target compiles alike and can share the precompiled headers.
-set(ENGINE_LIBRARIES angelscript-addon angelscript boost_json crypto curl fmt icuuc jpeg png ssl z zip pthread)
+# The script engine is linked statically: its compiler is a tenth faster so, and Machine.cpp replaces one of its files.
+set(ENGINE_LIBRARIES libangelscript-addon.a libangelscript.a boost_json crypto curl fmt icuuc jpeg png ssl z zip
+    pthread)
 set(DISPLAY_LIBRARIES EGL freetype GLESv2 glfw)
 set(GAME_LIBRARIES bz2 icui18n lz4 protobuf-lite sqlite3)
 set(TEST_LIBRARIES gmock gtest_main gtest)

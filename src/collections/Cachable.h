@@ -64,6 +64,9 @@ public:
     void set_opIndex(int index, Item value) { Set(index, std::move(value)); }
     bool IsReadOnly() const { return false; }
 
+    // The items are handed out again, so no copy of them would stay true.
+    void CopyTo(std::vector<Item>&, int) const { throw std::logic_error("CachableList.CopyTo is not implemented"); }
+
     // By T's own == where it has one, else by identity. -1 when no active item matches.
     int IndexOf(const Item& item) const {
         for (int i = 0; i < _activeCount; ++i) {
@@ -125,7 +128,7 @@ private:
     int _activeCount = 0;
 
     BOOST_DESCRIBE_CLASS(CachableList, (),
-                         (Make, Count, Add, Insert, EnsureCount, Get, Set, get_opIndex, set_opIndex, IsReadOnly,
+                         (Make, Count, Add, Insert, EnsureCount, Get, Set, get_opIndex, set_opIndex, IsReadOnly, CopyTo,
                           IndexOf, Contains, Swap, Sort, Remove, RemoveAt, RemoveRange, Clear),
                          (), ())
 };

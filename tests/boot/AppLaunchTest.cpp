@@ -7,7 +7,9 @@
 #include "boot/ScreenAdapter.h"
 #include "config/ClientConfig.h"
 #include "config/device/DataCountUtils.h"
+#include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/Zip.h"
 #include "engine/device/AndroidTable.h"
 #include "engine/device/Application.h"
 #include "engine/scene/World.h"
@@ -16,6 +18,7 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/threading/Scheduler.h"
+#include "loopback/Release.h"
 #include "net/http/WWWRequest.h"
 #include "platform/android/AndroidUtil.h"
 #include "platform/sdk/SdkStandIn.h"
@@ -24,6 +27,7 @@
 #include "resources/download/FileUpdateMgr.h"
 #include "support/LogCapture.h"
 #include "support/Player.h"
+#include "support/Scripts.h"
 
 namespace game {
 namespace {
@@ -229,6 +233,17 @@ TEST_F(AppLaunchThreads, AReconnectRunsTheChainAgainWhileTheGameGoesOn) {
     EXPECT_EQ(Launch(), "7 7 7");
 }
 
+// The sample's scripts outside of its folders: the way into the game, without the views.
+Bytes ScriptsWithoutViews() {
+    const engine::ZipReader zip(*engine::ReadFile(support::ContentFolder() / "scripts.zip"));
+    std::map<std::string, std::string> files;
+    for (size_t i = 0; i < zip.Names().size(); ++i) {
+        const std::string& name = zip.Names()[i];
+        if (name.find('/') == name.npos) files[name] = engine::AsText(zip.Read(i, 1 << 20));
+    }
+    return support::ScriptPackage(files);
+}
+
 // On the default content, up to the game server's answer. The leak checker has the last word. Every tenth run is quit
 // in the middle of a launch that downloads.
 TEST_F(AppLaunchTest, StartsAndQuitsAHundredTimes) {
@@ -238,6 +253,10 @@ TEST_F(AppLaunchTest, StartsAndQuitsAHundredTimes) {
     const auto overwrite = std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing;
     std::filesystem::copy(support::ContentFolder(), package.Path(), overwrite);
     std::filesystem::copy(support::ContentFolder() / "online", online.Path(), overwrite);
+    const Bytes scripts = ScriptsWithoutViews();
+    package.Write("HotFixProjectDll.bytes", engine::AsText(Signed(scripts, 1)));
+    package.Write("Online.bytes", engine::AsText(Signed(scripts, 2)));
+    loopback::Publish(package.Path(), package / "Online.bytes", 2, online.Path());
     const auto play = [&] {
         bool answered = false;
         Begin();

@@ -10,6 +10,7 @@
 #include "engine/scene/World.h"
 #include "engine/script/machine/Access.h"
 #include "engine/script/machine/Words.h"
+#include "engine/text/Text.h"
 #include "platform/android/AndroidStandIn.h"
 #include "support/Tables.h"
 
@@ -17,9 +18,6 @@
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
-
-#include <chrono>
-#include <set>
 
 namespace game {
 namespace {
@@ -31,23 +29,23 @@ using engine::TypeInfo;
 using engine::Types;
 using engine::ValueKind;
 
-std::set<std::string> AllNames() {
+// Each type as a base, and each member as a static one and behind a point.
+std::string AllNames() {
     engine::script::Machine machine;
     const engine::script::Words words(machine.Engine(), {});
-    std::set<std::string> names{"Base"};
-    const auto addType = [&](std::string_view name) {
-        names.insert(words.Spell(name.substr(name.rfind('.', name.find('<')) + 1)));
+    std::string text;
+    const auto add = [&](std::string_view type, const auto& members) {
+        const size_t cut = type.rfind('.', type.find('<')) + 1;
+        const std::string name = words.Spell(type.substr(cut));
+        text += fmt::format("Base::{}{}\n", engine::ReplaceAll(type.substr(0, cut), ".", "::"), name);
+        for (const auto& member : members) text += fmt::format("{0}::{1}.{1}\n", name, words.Spell(member.name));
     };
     for (const TypeInfo* type : Types::All()) {
-        addType(type->Name());
-        for (const auto& field : type->Fields()) names.insert(words.Spell(field.name));
-        for (const auto& method : type->Methods()) names.insert(words.Spell(method.name));
+        add(type->Name(), type->Fields());
+        add(type->Name(), type->Methods());
     }
-    for (const Shape* enumeration : Types::Enumerations()) {
-        addType(engine::NameOf(*enumeration->type));
-        for (const auto& enumerator : enumeration->enumerators) names.insert(words.Spell(enumerator.name));
-    }
-    return names;
+    for (const Shape* shape : Types::Enumerations()) add(engine::NameOf(*shape->type), shape->enumerators);
+    return text;
 }
 
 using GameTypesTest = ScriptingTest;
@@ -56,15 +54,11 @@ using GameTypesTest = ScriptingTest;
 TEST_F(GameTypesTest, EveryTypeAndMemberCanBeBound) {
     AddGameTypes();
     AddBootTypes();
-    const std::set<std::string> names = AllNames();
-    ASSERT_TRUE(names.contains("TryConnect"));
+    const std::string names = AllNames();
+    ASSERT_NE(names.find(".TryConnect\n"), names.npos);
 
-    const auto start = std::chrono::steady_clock::now();
-    std::string text = "enum AllNames { None_";
-    for (const std::string& name : names) text += fmt::format(",\n{}", name);
-    EXPECT_EQ(support::FailureOf([&] { Compile(text + "}"); }), "");
-    const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
-    fmt::print("{} types with {} names are bound in {:.0f} ms\n", Types::All().size(), names.size(), taken.count());
+    // The body of a mixin that no class uses is read but never compiled.
+    EXPECT_EQ(support::FailureOf([&] { Compile("mixin class Unused { void F() { " + names + "} }"); }), "");
 }
 
 // Calls methods through the checks that scripts pass, with nulls and zeros. Exceptions are what they should answer.

@@ -128,6 +128,10 @@ Options Options::Parse(std::span<char*> arguments) {
     return options;
 }
 
+std::filesystem::path Options::Sources() {
+    return SOURCE_FOLDER;
+}
+
 std::string Options::Help() {
     std::string steps;
     for (const Failure& failure : Failure::All())

@@ -29,6 +29,7 @@ struct Options {
     // Throws UsageError.
     static Options Parse(std::span<char*> arguments);
     static std::string Help();
+    static std::filesystem::path Sources();  // of the game
 
     std::filesystem::path content;
     std::filesystem::path data;

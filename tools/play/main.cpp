@@ -58,11 +58,22 @@ std::jthread StopScriptsThatHoldUpQuitting() {
     });
 }
 
+// Empty where the sources are gone.
+std::string HeadersIn(const std::filesystem::path& folder) {
+    std::string text;
+    std::error_code missing;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder, missing)) {
+        if (file.path().extension() != ".h") continue;
+        if (const auto header = engine::ReadFile(file.path())) text += engine::AsText(*header);
+    }
+    return text;
+}
+
 int PrintApi(const std::string& word) {
     engine::Domain domain;
     game::HotFixBinding::OfferAll(domain);
     game::AddBootTypes();
-    const std::string text = domain.Reference(word);
+    const std::string text = domain.Reference(word, HeadersIn(Options::Sources()));
     if (text.empty()) throw UsageError(fmt::format("no type or member has \"{}\" in its name", word));
     fmt::print("{}", text);
     return EXIT_SUCCESS;

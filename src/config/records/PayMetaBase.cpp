@@ -37,8 +37,12 @@ void PayRecords::PublishDrafts() {
     DropDrafts();
 }
 
+const IMeta* PayRecords::FindDraft(std::string_view id) const {
+    return TableLoadScope::IsOnThisThread() ? _drafts[id] : nullptr;
+}
+
 const IMeta* PayRecords::Find(std::string_view id) const {
-    if (TableLoadScope::IsOnThisThread() && _drafts.ContainsKey(id)) return _drafts[id];
+    if (const IMeta* draft = FindDraft(id)) return draft;
     const std::lock_guard lock(_mutex);
     return _records[id];
 }

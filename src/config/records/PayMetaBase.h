@@ -17,6 +17,7 @@ public:
              const MetaRow& row);
 
     const IMeta* Find(std::string_view id) const;
+    const IMeta* FindDraft(std::string_view id) const;
     const IMeta* FindOrLog(std::string_view id, const std::type_info& recordClass) const;
     std::vector<const IMeta*> All() const;
 
@@ -46,6 +47,9 @@ struct PayMetaBase : IMeta {
     }
 
     static bool HasMeta(std::string_view id) { return Records().Find(id); }
+
+    // For the load that has made it. Null for one that is published: other threads read that.
+    static T* GetDraft(std::string_view id) { return const_cast<T*>(static_cast<const T*>(Records().FindDraft(id))); }
 
     // An unknown id is logged, and gives null.
     static const T* GetMeta(std::string_view id) { return static_cast<const T*>(Records().FindOrLog(id, typeid(T))); }

@@ -26,10 +26,12 @@ public:
 
     // All is read before anything is written, so that an error changes nothing.
     void Fill(const json::value& from, const TypeInfo& type, void* record) {
+        const auto members = Members(from, type);
         std::vector<std::pair<const FieldInfo*, Value>> values;
+        values.reserve(members.size());
         const size_t way = _way.size();
-        for (const auto& [field, member] : Members(from, type)) {
-            _way += fmt::format("{}{}", way ? "." : "", field->name);
+        for (const auto& [field, member] : members) {
+            _way.append(way ? "." : "").append(field->name);
             const Shape& shape = *field->shape;
             if (shape.kind == ShapeKind::Record && !member->is_null()) {
                 values.emplace_back(field, Filled(*member, type.Get(record, *field)));
@@ -64,20 +66,21 @@ private:
 
     // Only a list of the wrong length for an array or pair is found as late as this.
     static void Write(std::span<std::pair<const FieldInfo*, Value>> values, const TypeInfo& type, void* record) {
-        const auto others = std::ranges::stable_partition(
-            values, [](const auto& entry) { return entry.first->shape->kind == ShapeKind::List; });
-        std::vector<Value> before;
+        std::vector<std::pair<const FieldInfo*, Value>> before;
         try {
-            for (const auto& [field, value] : std::span(values.begin(), others.begin())) {
+            for (const auto& [field, value] : values) {
+                if (field->shape->kind != ShapeKind::List) continue;
                 Value old = type.Get(record, *field);
                 type.Set(record, *field, value);
-                before.push_back(std::move(old));
+                before.emplace_back(field, std::move(old));
             }
         } catch (const ValueError&) {
-            for (size_t i = 0; i < before.size(); ++i) type.Set(record, *values[i].first, before[i]);
+            for (const auto& [field, old] : before) type.Set(record, *field, old);
             throw;
         }
-        for (const auto& [field, value] : others) type.Set(record, *field, value);
+        for (const auto& [field, value] : values) {
+            if (field->shape->kind != ShapeKind::List) type.Set(record, *field, value);
+        }
     }
 
     std::vector<std::pair<const FieldInfo*, const json::value*>> Members(const json::value& from,
@@ -95,6 +98,7 @@ private:
             return members;
         }
         if (!from.is_object()) ThrowIsNot(from, "object");
+        members.reserve(from.get_object().size());
         for (const auto& member : from.get_object()) {
             const std::string_view name = member.key();
             if (name == "type" && NamesClass(member.value(), type)) continue;

@@ -100,6 +100,14 @@ bool Shape::Accepts(const Value& value) const {
 }
 
 TypeInfo::TypeInfo(Facts facts) : _facts(std::move(facts)), _name(NameOf(*_facts.id)) {
+    size_t fields = _facts.fields.size(), methods = _facts.methods.size();
+    for (const Base& base : _facts.bases) {
+        fields += base.type->Fields().size();
+        methods += base.type->Methods().size();
+    }
+    _fields.reserve(fields);  // the launch makes more than a thousand of these
+    _methods.reserve(methods);
+
     for (const Base& base : _facts.bases) {
         Inherit(_fields, base.type->Fields());
         Inherit(_methods, base.type->Methods());

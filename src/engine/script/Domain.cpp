@@ -106,8 +106,8 @@ void Domain::AddSource(std::string fileName, std::string text) {
     OpenOffer().sources.push_back({std::move(fileName), std::move(text)});
 }
 
-std::string Domain::Reference(std::string_view word) {
-    return script::WriteReference(OpenOffer(), word);
+std::string Domain::Reference(std::string_view word, std::string_view headers) {
+    return script::WriteReference(OpenOffer(), word, headers);
 }
 
 void Domain::Compile() {

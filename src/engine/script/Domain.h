@@ -82,8 +82,8 @@ public:
     void AddSource(std::string fileName, std::string text);
 
     // All that is offered so far, as script declarations. With a word: the types, and the members, whose names hold it
-    // in any case.
-    std::string Reference(std::string_view word = {});
+    // in any case. Descriptions don't know what parameters are called, so that is read from the text of C++ headers.
+    std::string Reference(std::string_view word = {}, std::string_view headers = {});
 
     // Compiles the text and gives its variables their first values. Throws ScriptError with file, line and message;
     // other text may be tried then. After a success nothing more can be added or loaded, and the

@@ -3,6 +3,7 @@
 #include "collections/ILDictionary.h"
 #include "collections/ResetAtEnd.h"
 #include "engine/core/TypeArgument.h"
+#include "engine/script/ListReader.h"
 #include "foundation/Engine.h"
 #include "foundation/text/Split.h"
 
@@ -115,6 +116,9 @@ public:
     template <class T>
     static T SafeGetItem(const std::vector<T>& array, int index, std::type_identity_t<T> defaultValue) {
         return index < std::ssize(array) ? array.at(index) : defaultValue;
+    }
+    static Value SafeGetItem(const engine::ListReader& list, int index, Value defaultValue) {
+        return index < list.Count() ? list.At(index) : defaultValue;
     }
 
     // ---- Pairs, as ForEachPair reads them. `dict` is emptied first, and keeps the pairs before a failure.
@@ -273,7 +277,7 @@ private:
          (std::string(Properties, Text, std::string)) ReadValue,
          (Ref<engine::List>(Properties, Text, Ref<engine::List>)) ReadValue,
          (Ref<engine::Map>(Properties, Text, Ref<engine::Map>)) ReadValue,
-         (Value(const std::vector<Value>&, int, Value)) SafeGetItem,
+         (Value(const engine::ListReader&, int, Value)) SafeGetItem,
          (ILDictionary<std::string, std::string>(Text, char16_t, char16_t)) ParseToDictionary,
          (void(const engine::TypeArgument&, Text, char16_t, char16_t, ILDictionary<Value, int>&)) ParseToDictionary,
          (void(Text, char16_t, char16_t, ILDictionary<std::string, int>&)) ParseToILDictionary,

@@ -3,6 +3,7 @@
 #include "engine/core/TypeOf.h"
 #include "engine/core/math/Rect.h"
 #include "engine/script/Adaptor.h"
+#include "engine/script/ListReader.h"
 #include "support/Scripts.h"
 
 #include <fmt/format.h>
@@ -128,6 +129,8 @@ struct Store : Object {
     static bool Keep(uint8_t value, uint8_t& field) { return std::exchange(field, value) != value; }
     static void Mark(std::string& text, Rect& area, Building::Cost& cost) { text += '!', ++area.x, ++cost.gold; }
     static void Fill(std::set<int>& numbers) { numbers.insert({5, 1}); }
+    static void FillHalf(std::vector<int>& numbers) { numbers.push_back(1), throw std::runtime_error("half"); }
+    static Value Last(const ListReader& list) { return list.At(list.Count() - 1); }
     static int64_t Sum(const std::vector<int64_t>& numbers) {
         return std::accumulate(numbers.begin(), numbers.end(), 0L);
     }
@@ -152,11 +155,13 @@ struct Store : Object {
 
 protected:
     int Secret(int number = 42) { return number; }
+    void AddSize(int& sum, int times = 1) const { sum += size * times; }
 
     BOOST_DESCRIBE_CLASS(Store, (),
-                         (Make, Greet, Price, Bill, Keep, Mark, Fill, Sum, Produce, Is, Queue, Weights, Shelf, Counted,
-                          size, queue, weights, shelves, tags, pairs, typename_, ledger, shared, onSale),
-                         (Secret), ())
+                         (Make, Greet, Price, Bill, Keep, Mark, Fill, FillHalf, Last, Sum, Produce, Is, Queue, Weights,
+                          Shelf, Counted, size, queue, weights, shelves, tags, pairs, typename_, ledger, shared,
+                          onSale),
+                         (Secret, AddSize), ())
 };
 
 class StoreAdaptor : public Adaptor<Store> {
@@ -240,6 +245,12 @@ TEST(BindingTest, ContainersAreUsedWhereTheyLie) {
         "array<int> a = {1, 2}; s.queue = a; Check(Store::Sum(a) == 3 && Store::Sum(s.queue) == 3);",
         "s.queue.Add(4); Value v = s.queue; array<int64> a = v; Check(a[0] == 4);",
         "List@ queue = s.queue; @s = null; queue.Add(1);",
+        "try { Store::FillHalf(s.queue); } catch {} Check(s.queue.Count() == 1);",
+        "array<string> a = {'x'}; const List@ seen = a; a.insertLast('y'); Check(seen[1] == 'y');",
+        // A copy for each call would outlast the test.
+        R"(array<int> a; List l; for (int i = 0; i < 30000; i++) {
+               a.insertLast(i); l.Add(i); s.queue.Add(i);
+               Check(Store::Last(a) == i && Store::Last(l) == i && Store::Last(s.queue) == i); })",
     };
     for (const std::string statements : cases) EXPECT_EQ(Try("Store@ s = Store(); " + statements), "") << statements;
 
@@ -256,6 +267,8 @@ TEST(BindingTest, ContainersAreUsedWhereTheyLie) {
          "only be read"},
         {"List@ shelf = s.shelves[1]; s.shelves.Clear(); shelf.Count();", "is gone"},
         {"Wall w; Map@ stock = w.stock; Mayor().Raze(w); stock.Count();", "was destroyed"},
+        {"Store::Last(null);", "out of range"},
+        {"array<int> a; const List@ c = a; Value v = c; List@ l = v; l.Add(1);", "only be read"},
         {"s.queue.Add('one');", "text, not int32"},
         {"s.queue.Insert(1, 1);", "out of range"},
     };
@@ -270,12 +283,14 @@ TEST(BindingTest, DefaultsReferencesAndTypeArguments) {
         class Kiosk : Base::Town::Store {
             int own = 1;
             Kiosk() { super(5); size++; size += Secret(); }
+            void Grow() { AddSize(own); this.AddSize(own, 2); }
             string Greet(const string&in who, int times) override { return "<" + Base::Town::Store::Greet(who, times); }
             void Price(Town::Building::Cost@ cost, List@ extras) override { cost.gold++; extras.Add(3); @kept = cost; }
         })";
     const char* cases[] = {
         "Store s(1, 2), t(4); Check(s.size == 3 && t.size == 4 && s.Greet() == 'you1' && s.Greet('me') == 'me1');",
         "Kiosk k; Store@ s = k; Check(k.size == 48 && k.Greet() == '<you1' && s.Greet('me') == '<me1');",
+        "Kiosk k; k.Grow(); Check(k.own == 1 + 3 * 48);",
         "Kiosk k; k.onSale.Add(function(cost) { cost.gold *= 10; }); Check(k.Bill() == 320 && kept.gold == 2);",
         ("Kiosk k; int n = 3; Check(!Store::Keep(3, n) && Store::Keep(4, n) && Store::Keep(2, k.own) && n + k.own == "
          "6);"),
@@ -301,12 +316,22 @@ TEST(BindingTest, TheReferenceTellsWhatIsBound) {
     Domain domain;
     domain.AddListedTypes();
     domain.AddBase<Town::Store, Town::StoreAdaptor, void(int)>();
-    const std::string all = domain.Reference();
+    const std::string all = domain.Reference({}, R"(
+        template <class T, class Other> struct [[nodiscard]] Store : Greeter {
+            explicit Store(int size = 0) : size(size) {}  // don't
+            struct Ledger { void Greet(int wrong, int too); };
+        };
+        struct Greeter {
+            std::string Greet(std::string who = "you, too", int /*times*/ = Some(1, 2)) { return Greet(a, b); }
+        };
+        class Mayor { std::string Take(const Building&); int Take(int in); void Take(std::map<int, int> pairs); };)");
     for (const char* line : {
              "class Town::Wall : Town::Building {\n    Wall();\n    string Kind() const;\n}",
-             "class Town::Store {  // derive from Base::Town::Store\n    Store();\n    Store(int, int);",
-             "    super(int);\n",
-             "    virtual string Greet(const string&in = …, int = …);\n",
+             "class Town::Store {  // derive from Base::Town::Store\n    Store();\n    Store(int, int = …);",
+             "    super(int size);\n",
+             "    virtual string Greet(const string&in who = \"you, too\", int times = …);\n",
+             " Take(int in_);\n",
+             " Take(Town::Building@);\n",
              "    protected int Secret(int = …);\n",
              "    static T@ Produce<T>(int = …);\n",
              "    static Town::Mayor@ Instance();\n",
@@ -321,6 +346,11 @@ TEST(BindingTest, TheReferenceTellsWhatIsBound) {
         EXPECT_TRUE(all.find(line) != all.npos) << line;
     }
     EXPECT_EQ(domain.Reference("raze"), "class Town::Mayor {\n    void Raze(Town::Building@);\n}\n\n");
+}
+
+TEST(BindingTest, AnObjectMayHaveAMillionHolders) {
+    EXPECT_EQ(Try("Coin coin; array<Coin@> purse(1100000, @coin); Check(purse[1099999] is coin);", "class Coin {}"),
+              "");
 }
 
 TEST(BindingTest, WhatWouldHarmNativeCodeIsRefused) {

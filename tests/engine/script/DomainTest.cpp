@@ -257,7 +257,7 @@ TEST_F(DomainTest, MistakesOfScriptsAreExceptions) {
         {"Matrix4 m; m[4] = Vector4();", "out of range"},
         {"Endless();", "Stack overflow"},
         {"Echo().ToString();", "nested calls"},
-        {"Base::Native::Steps::Attach1(null); Base::Native::Steps::Attach1(Walk());", "native code before"},
+        {"Base_1(null); Base_1(Walk());", "native code before"},
     };
     std::string text = R"(
         class Thing {}

@@ -1,10 +1,12 @@
 #include "engine/core/Files.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/text/Text.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
 #include "support/Scripts.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 namespace engine {
@@ -113,12 +115,13 @@ TEST_F(ScriptComponentTest, ReadsTheScreenAndSendsRequests) {
 TEST_F(ScriptComponentTest, EveryListedMemberCanBeNamed) {
     std::string words;
     for (const TypeInfo* type : Types::All()) {
-        words += std::string(type->SimpleName()) + " ";
-        for (const FieldInfo& field : type->Fields()) words += std::string(field.name) + " ";
-        for (const MethodInfo& method : type->Methods()) words += std::string(method.name) + " ";
+        const std::string name = ReplaceAll(type->Name(), ".", "::");
+        words += fmt::format("Base::{} ", name);
+        for (const FieldInfo& field : type->Fields()) words += fmt::format("{0}::{1}.{1} ", name, field.name);
+        for (const MethodInfo& method : type->Methods()) words += fmt::format("{0}::{1}.{1} ", name, method.name);
     }
     // The body of a mixin that no class uses is read but never compiled.
-    EXPECT_EQ(FailureOf([&] { Run("mixin class Unused { void F() { Base " + words + "} } void Main() {}"); }), "");
+    EXPECT_EQ(FailureOf([&] { Run("mixin class Unused { void F() { " + words + "} } void Main() {}"); }), "");
 }
 
 }  // namespace

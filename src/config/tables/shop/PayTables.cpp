@@ -57,11 +57,11 @@ public:
     int nTotalValue() const override { return _row->nTotalValue; }
 };
 
-// Also one that is there already: the post step of the load that made it may have failed.
+// A later load leaves an offer as it is.
 template <class Offer>
-PayOffer* MakeOrFind(std::string_view id, const MetaRow& row) {
+PayOffer* DraftOf(std::string_view id, const MetaRow& row) {
     Offer::GenerateMeta(id, row);
-    return Editable(Offer::GetMeta(id));
+    return Offer::GetDraft(id);
 }
 
 }  // namespace
@@ -94,7 +94,6 @@ void PayOffer::ReadDiscount(const MetaRow& row) {
 }
 
 void PayOffer::FindPrices() {
-    if (std::exchange(_pricesFound, true)) return;
     if (!priceId.empty()) {
         priceMeta = PayItemPriceMeta::Get(priceId);
         if (!priceMeta) engine::Log::Error("can't find price meta with id:" + priceId);
@@ -161,9 +160,9 @@ void PayItemMeta::UpdatePropertyFrom(const MetaRow& row) {
     if (MacroDefinition::ENGINE_EDITOR() && onlyShowInAppleAudit && !ClientConfig::inAppleStoreAudit) return;
 
     switch (GetMetaType()) {
-        case PayEntryMetaType::CommonPay: _offer = MakeOrFind<RechargeItemMeta>(id, row); break;
-        case PayEntryMetaType::MonthCard: _offer = MakeOrFind<MonthCardMeta>(id, row); break;
-        case PayEntryMetaType::Subscirbe: _offer = MakeOrFind<SubscribeMeta>(id, row); break;
+        case PayEntryMetaType::CommonPay: _offer = DraftOf<RechargeItemMeta>(id, row); break;
+        case PayEntryMetaType::MonthCard: _offer = DraftOf<MonthCardMeta>(id, row); break;
+        case PayEntryMetaType::Subscirbe: _offer = DraftOf<SubscribeMeta>(id, row); break;
         default: break;
     }
 }

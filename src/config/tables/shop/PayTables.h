@@ -27,15 +27,11 @@ struct PayOffer {
     bool hasDiscount;
     const PayItemPriceMeta *priceMeta, *discountMeta;
 
-    // Only the first call does anything: a later load leaves an offer as it is.
     void FindPrices();
 
 protected:
     void ReadOffer(const MetaRow& row);
     void ReadDiscount(const MetaRow& row);
-
-private:
-    bool _pricesFound;
 };
 
 // A pack of diamonds.
@@ -98,7 +94,7 @@ struct PayItemMeta : MetaBase<PayItemMeta> {
     void UpdatePropertyFromPost() override;
 
 private:
-    PayOffer* _offer;
+    PayOffer* _offer;  // null when an earlier load has made it
 };
 DESCRIBE_RECORD(PayItemMeta, (type), (onlyShowInAppleAudit, metaId, GetMetaType))
 

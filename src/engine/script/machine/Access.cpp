@@ -102,12 +102,19 @@ Value CallChanging(const TypeInfo& type, void* address, const MethodInfo& method
         passed[i] = MakeRef<InOut>(passed[i]);
     }
 
-    Value result = type.Call(address, method, passed);
+    Value result;
+    std::exception_ptr failure;  // what was changed before it stays changed
+    try {
+        result = type.Call(address, method, passed);
+    } catch (...) {
+        failure = std::current_exception();
+    }
     for (size_t i = 0; i < passed.size(); ++i) {
         if (!IsInOut(method.parameters[i])) continue;
         const Value& changed = passed[i].If<InOut>()->value;
         containerAt(i) ? Container(containerAt(i)).Assign(changed) : void(arguments[i] = changed);
     }
+    if (failure) std::rethrow_exception(failure);
     return result;
 }
 

@@ -52,9 +52,8 @@ std::string InNamespace(std::string_view space, const std::string& text) {
     return InNamespace(space.substr(0, cut), fmt::format("namespace {} {{\n{}}}\n", space.substr(cut + 2), text));
 }
 
-template <class Member>
-bool IsShown(const Member& member, bool protectedToo) {
-    return member.isPublic || (protectedToo && member.isProtected);
+Value Itself(Object* self, std::span<Value>) {
+    return self;
 }
 
 // The engine never releases what was passed by value to a method of a null handle. What is lent stays the caller's.
@@ -94,9 +93,8 @@ Machine::Body GivingDictionary(Machine::Body body, const Shape& result, const Di
 
 }  // namespace
 
-// Script text can't declare a parameter `int&`, so a generated base lacks the methods that have one.
-bool Binder::Member::IsInherited() const {
-    return !isStatic && std::ranges::none_of(parameters, [](const std::string& type) { return type.ends_with('&'); });
+bool Binder::Member::ChangesVariable() const {
+    return std::ranges::any_of(parameters, [](const std::string& type) { return type.ends_with('&'); });
 }
 
 // The compiler takes a method set_x with one or two parameters for the writer of a property x, which would hide a
@@ -134,15 +132,15 @@ std::string Binder::Bind() {
         std::ranges::copy(Types::Enumerations(), std::back_inserter(enumerations));
     }
     for (const Shape* enumeration : enumerations) {
-        if (IsNamed(NameOf(*enumeration->type))) EnumerationName(*enumeration);
+        if (_words.HasType(NameOf(*enumeration->type))) EnumerationName(*enumeration);
     }
     for (const auto& [name, shape] : _offer.callbacks) {
-        if (IsNamed(name)) CallbackName(*shape, name);
+        if (_words.HasType(name)) CallbackName(*shape, name);
     }
 
     std::vector<std::pair<const NativeBase*, std::vector<Member>>> bases;
     for (const NativeBase& base : _offer.bases) {
-        if (!_words.Has("Base") || !IsNamed(base.type->Name())) continue;
+        if (!_words.HasBase(base.type->Name())) continue;
         bases.emplace_back(&base, MembersOf(*base.type, &base));
         for (const auto& constructor : base.constructors) Declare(constructor.parameters, Role::Parameter);
     }
@@ -174,14 +172,16 @@ std::string Binder::Claim(std::string_view nativeName) {
     return name;
 }
 
-bool Binder::IsNamed(std::string_view name) const {
-    const std::string_view last = name.substr(name.rfind('.', name.find('<')) + 1);
-    return _words.Has(last) || _words.Has(fmt::format("{}_", last));
+// An heir uses what it inherits without a point.
+bool Binder::IsUsed(const TypeInfo& type, const auto& member, const NativeBase* base) const {
+    if (!member.isPublic && !(base && member.isProtected)) return false;
+    if (member.isStatic) return _words.HasStatic(type.Name(), member.name);
+    return base ? _words.Has(member.name) : _words.HasMember(member.name);
 }
 
 void Binder::ReachIfNamed(const TypeInfo& type) {
     const std::type_info& id = *type.Own().id;
-    if (IsNamed(type.Name()) && !_machine.Values().FindPlain(id)) ClassName(id, &type, nullptr);
+    if (_words.HasType(type.Name()) && !_machine.Values().FindPlain(id)) ClassName(id, &type, nullptr, Role::Result);
     for (const TypeInfo::Base& base : type.Own().bases) ReachIfNamed(*base.type);
 }
 
@@ -202,6 +202,7 @@ std::string Binder::DeclareHeld(const Shape& shape, Role role) {
         return fmt::format("{}{}@", writable ? "" : "const ", name);
     };
     const bool changesCount = shape.byReference || role == Role::Answer || role == Role::Changed;
+    if (role == Role::Element && shape.type && !_words.HasType(NameOf(*shape.type))) return "::Value";
     switch (shape.kind) {
         case ShapeKind::Void: return "void";
         case ShapeKind::Any:
@@ -209,15 +210,16 @@ std::string Binder::DeclareHeld(const Shape& shape, Role role) {
         case ShapeKind::Enum: return EnumerationName(shape);
         case ShapeKind::Callback: return CallbackName(shape) + "@";
         case ShapeKind::Event: return EventName(shape) + "@";
-        case ShapeKind::Row: return handle(ClassName(*shape.type, Types::Find(*shape.type), shape.isInstance), false);
+        case ShapeKind::Row:
+            return handle(ClassName(*shape.type, Types::Find(*shape.type), shape.isInstance, role), false);
         case ShapeKind::Object: {
             if (*shape.type == typeid(Object)) return "::Value";  // only that takes script objects too
             const bool onlyRead = shape.constant && (*shape.type == typeid(List) || *shape.type == typeid(Map));
-            return handle(ClassName(*shape.type, Types::Find(*shape.type), shape.isInstance), !onlyRead);
+            return handle(ClassName(*shape.type, Types::Find(*shape.type), shape.isInstance, role), !onlyRead);
         }
         case ShapeKind::Record:
             if (const PlainType* plain = _machine.Values().FindPlain(*shape.type)) return plain->name;
-            return handle(ClassName(*shape.type, &shape.record(), nullptr), changesCount || role == Role::Result);
+            return handle(ClassName(*shape.type, &shape.record(), nullptr, role), changesCount || role == Role::Result);
         case ShapeKind::Optional: {
             const std::string element = DeclareHeld(*shape.element, role);
             return element.ends_with('@') ? element : "::Value";
@@ -225,8 +227,8 @@ std::string Binder::DeclareHeld(const Shape& shape, Role role) {
         case ShapeKind::List:
         case ShapeKind::Map: {
             // Scripts may name the types of the elements.
-            if (shape.key) DeclareHeld(*shape.key, role);
-            DeclareHeld(*shape.element, role);
+            if (shape.key) DeclareHeld(*shape.key, Role::Element);
+            DeclareHeld(*shape.element, Role::Element);
             const bool fromNative = role == Role::Result || role == Role::Read || role == Role::Changed;
             const bool isDictionary = fromNative && IsDictionary(shape) && _offer.dictionary.shape;
             return handle(isDictionary ? _offer.dictionaryName : shape.key ? "::Map" : "::List", changesCount);
@@ -241,9 +243,17 @@ std::vector<std::string> Binder::Declare(std::span<const Shape* const> parameter
     return declared;
 }
 
-const std::string& Binder::ClassName(const std::type_info& id, const TypeInfo* info, bool (*isInstance)(const Value&)) {
-    if (const NativeType* known = _machine.Values().FindNative(id)) return known->name;
-    return _classes.emplace_back(&_machine.Values().AddNative({Claim(NameOf(id)), info, isInstance, &id}))->name;
+const std::string& Binder::ClassName(const std::type_info& id, const TypeInfo* info, bool (*isInstance)(const Value&),
+                                     Role role) {
+    const NativeType* type = _machine.Values().FindNative(id);
+    if (!type) {
+        const std::string name = info ? std::string(info->Name()) : NameOf(id);
+        type = &_machine.Values().AddNative({Claim(name), info, isInstance, &id});
+        _onlyTaken.insert(type);
+        if (_words.HasType(name)) role = Role::Result;
+    }
+    if (role != Role::Parameter && _onlyTaken.erase(type)) _classes.push_back(type);
+    return type->name;
 }
 
 const std::string& Binder::EnumerationName(const Shape& shape) {
@@ -309,7 +319,7 @@ std::vector<Binder::Member> Binder::MembersOf(const TypeInfo& type, const Native
     std::vector<Member> members;
     AddMethods(members, type, base);
     for (const FieldInfo& field : type.Fields() | std::views::reverse) {
-        if (_words.Has(field.name) && IsShown(field, base)) AddField(members, type, field);
+        if (IsUsed(type, field, base)) AddField(members, type, field);
     }
     return members;
 }
@@ -319,7 +329,7 @@ void Binder::AddMethods(std::vector<Member>& members, const TypeInfo& type, cons
     using Look = std::tuple<std::string_view, std::vector<std::string>, bool, bool>;
     std::map<Look, std::vector<const MethodInfo*>> looks;
     for (const MethodInfo& method : type.Methods()) {
-        if (!_words.Has(method.name) || !IsShown(method, base)) continue;
+        if (!IsUsed(type, method, base)) continue;
         for (size_t leftOut = 0; leftOut <= method.shortCalls.size(); ++leftOut) {
             const auto parameters = method.parameters.first(method.parameters.size() - leftOut);
             auto& alike = looks[{method.name, Declare(parameters, Role::Parameter), method.isStatic, method.isConst}];
@@ -403,7 +413,7 @@ void Binder::BindPending() {
     while (_boundClasses < _classes.size()) {
         const NativeType& type = *_classes[_boundClasses++];
         if (!type.info) continue;
-        for (Member& made : IsNamed(type.info->Name()) ? ConstructorsOf(type) : std::vector<Member>()) {
+        for (Member& made : _words.HasType(type.info->Name()) ? ConstructorsOf(type) : std::vector<Member>()) {
             const char* traits = made.parameters.size() == 1 ? " explicit" : "";
             _machine.BindFactory(type.name,
                                  fmt::format("{}@ f({}){}", type.name, fmt::join(made.parameters, ", "), traits),
@@ -437,9 +447,9 @@ void Binder::BindMember(const NativeType& type, Member member) {
 std::vector<Binder::Member> Binder::ConstructorsOf(const NativeType& type) {
     const TypeInfo& info = *type.info;
     std::vector<Member> made;
-    const auto add = [&](std::vector<std::string> parameters, Machine::Body body) {
+    const auto add = [&](std::vector<std::string> parameters, Machine::Body body, const MethodInfo* method = nullptr) {
         if (std::ranges::count(made, parameters, &Member::parameters) > 0) return;
-        made.push_back({.parameters = std::move(parameters), .body = std::move(body)});
+        made.push_back({.parameters = std::move(parameters), .body = std::move(body), .method = method});
     };
     if (MayBeMade(info)) add({}, [&info](Object*, auto) { return Value(info.Make()); });
     if (info.Own().copyRecord) {
@@ -454,11 +464,12 @@ std::vector<Binder::Member> Binder::ConstructorsOf(const NativeType& type) {
         if (method.name != "Make" || !method.isStatic || !method.isPublic || !givesIt) continue;
         for (size_t leftOut = 0; leftOut <= method.shortCalls.size(); ++leftOut) {
             const auto parameters = method.parameters.first(method.parameters.size() - leftOut);
-            add(Declare(parameters, Role::Parameter), [call = Calling(info, {&method})](Object*, auto arguments) {
+            const auto make = [call = Calling(info, {&method})](Object*, auto arguments) {
                 Value object = call(nullptr, arguments);
                 if (object.IsNone()) throw ValueError("these arguments make no object");
                 return object;
-            });
+            };
+            add(Declare(parameters, Role::Parameter), make, &method);
         }
     }
     return made;
@@ -481,10 +492,39 @@ void RegisterCasts(Machine& machine, const std::string& type, const std::vector<
     asIScriptEngine& engine = machine.Engine();
     machine.Check(engine.RegisterObjectMethod(type.c_str(), "void opCast(?&out) const", asFUNCTION(CastToAny),
                                               asCALL_GENERIC, &machine.Values()));
+    const auto add = [&](const std::string& cast) {
+        machine.Check(
+            engine.RegisterObjectMethod(type.c_str(), cast.c_str(), asFUNCTION(SameHandle), asCALL_CDECL_OBJLAST));
+    };
     for (const std::string& base : bases) {
-        for (const std::string& cast : {base + "@ opImplCast()", "const " + base + "@ opImplCast() const"}) {
-            machine.Check(
-                engine.RegisterObjectMethod(type.c_str(), cast.c_str(), asFUNCTION(SameHandle), asCALL_CDECL_OBJLAST));
+        if (base == "::Object") {  // which has nothing that could be changed, so one form does
+            add("::Object@ opImplCast() const");
+        } else {
+            add(base + "@ opImplCast()");
+            add("const " + base + "@ opImplCast() const");
+        }
+    }
+}
+
+// Script text can't declare a parameter `int&`. So a method that has one is inherited as a property: the native half,
+// as a type whose call operator is that method.
+void Binder::InheritAsProperties(std::vector<Member>& members) {
+    std::map<std::string, std::vector<Member>> byName;
+    for (const Member& member : members) {
+        if (member.ChangesVariable()) byName.try_emplace(member.name);
+    }
+    std::erase_if(members, [&](const Member& member) {
+        const auto found = byName.find(member.name);
+        if (found != byName.end()) found->second.push_back(member);
+        return found != byName.end();
+    });
+    for (auto& [name, overloads] : byName) {
+        const NativeType& type = _machine.Values().AddNative(
+            {fmt::format("{}::{}_{}", hidden, name, ++_generatedNames), nullptr, [](const Value&) { return true; }});
+        members.push_back({type.name + "@", "get_" + name, {}, {}, false, overloads[0].isPublic, true, Itself});
+        for (Member& overload : overloads) {
+            overload.name = "opCall";
+            BindMember(type, std::move(overload));
         }
     }
 }
@@ -494,41 +534,43 @@ std::string Binder::WriteBase(const NativeBase& base, std::vector<Member> member
     const std::string& native = _machine.Values().FindNative(*base.type->Own().id)->name;
     const std::string simpleName = native.substr(native.rfind(':') + 1);
     const std::string path = native.starts_with("::") ? native : "::" + native;
-    const std::string space = fmt::format("{}{}", hidden, path);
 
+    // Outside of any namespace: the engine finds one of those by walking through all.
+    const auto functionName = [&] { return fmt::format("Base_{}", ++_generatedNames); };
+
+    std::erase_if(members, std::mem_fn(&Member::isStatic));
+    InheritAsProperties(members);
     std::vector<std::string> casts = BaseNames(base.type);
     casts.push_back(native);
     for (const std::string& type : casts) {
-        const Machine::Body itself = [](Object* self, auto) { return Value(self); };
-        members.push_back({type + "@", "opImplCast", {}, {}, false, true, false, itself});
-        members.push_back({"const " + type + "@", "opImplCast", {}, {}, false, true, true, itself});
+        members.push_back({type + "@", "opImplCast", {}, {}, false, true, false, Itself});
+        members.push_back({"const " + type + "@", "opImplCast", {}, {}, false, true, true, Itself});
     }
 
     std::string text = fmt::format("abstract class {} : {} {{\n", simpleName, scriptedName);
-    size_t index = 0;
     for (const auto& [shapes, makeAdaptor] : base.constructors) {
         const Forwarding forward(Declare(shapes, Role::Parameter));
-        _machine.BindAttach(space, fmt::format("void Attach{}({}@{})", ++index, scriptedName, forward.types),
+        const std::string attach = functionName();
+        _machine.BindAttach(fmt::format("void {}({}@{})", attach, scriptedName, forward.types),
                             [shapes = shapes, make = makeAdaptor](std::span<Value> arguments) {
                                 FitArguments(shapes, arguments);
                                 return make(arguments.data());
                             });
-        text += fmt::format("{}({}) {{ {}::Attach{}(this{}); }}\n", simpleName, forward.parameters, space, index,
-                            forward.arguments);
+        text += fmt::format("{}({}) {{ ::{}(this{}); }}\n", simpleName, forward.parameters, attach, forward.arguments);
     }
     for (Member& member : members) {
-        if (!member.IsInherited() || member.name == simpleName) continue;
+        if (member.name == simpleName) continue;
         const Forwarding forward(member.parameters);
-        _machine.BindBaseCall(
-            space, fmt::format("{} Call{}(const {}@{})", member.result, ++index, scriptedName, forward.types),
-            member.nativeName, std::move(member.body));
+        const std::string call = functionName();
+        _machine.BindBaseCall(fmt::format("{} {}(const {}@{})", member.result, call, scriptedName, forward.types),
+                              member.nativeName, std::move(member.body));
 
         if (*member.SpareParameters()) _shorthand.baseWriters.insert(member.name);
 
         // Native code would never call the override of a form that leaves arguments out.
-        text += fmt::format("{}{} {}({}){}{} {{ {}{}::Call{}(this{}); }}\n", member.isPublic ? "" : "protected ",
+        text += fmt::format("{}{} {}({}){}{} {{ {}::{}(this{}); }}\n", member.isPublic ? "" : "protected ",
                             member.result, member.name, forward.parameters + member.SpareParameters(), member.Traits(),
-                            member.leftOut > 0 ? " final" : "", member.result == "void" ? "" : "return ", space, index,
+                            member.leftOut > 0 ? " final" : "", member.result == "void" ? "" : "return ", call,
                             forward.arguments);
     }
     return InNamespace("::Base" + path.substr(0, path.rfind("::")), text + "}\n");

@@ -4,6 +4,8 @@
 #include "engine/script/machine/Shorthand.h"
 #include "engine/script/machine/Words.h"
 
+#include <unordered_set>
+
 namespace engine::script {
 
 // Makes handles of a native type pass for those of its bases, and lets `cast<T>` try any other type.
@@ -30,6 +32,7 @@ private:
         Answer,     // the result of a script function
         Read,       // a field, or what is used in place and can't be changed
         Changed,    // what is used in place and can be
+        Element,    // what travels in a Value
     };
 
     // A method, or one accessor of a field, as scripts see it.
@@ -47,14 +50,15 @@ private:
 
         const char* Traits() const { return isConst && !isStatic ? " const" : ""; }
         const char* SpareParameters() const;
-        bool IsInherited() const;
+        bool ChangesVariable() const;
     };
 
     // The type as a declaration spells it. These register what they meet for the first time.
     std::string Declare(const Shape& shape, Role role);
     std::string DeclareHeld(const Shape& shape, Role role);
     std::vector<std::string> Declare(std::span<const Shape* const> parameters, Role role);
-    const std::string& ClassName(const std::type_info& id, const TypeInfo* info, bool (*isInstance)(const Value&));
+    const std::string& ClassName(const std::type_info& id, const TypeInfo* info, bool (*isInstance)(const Value&),
+                                 Role role);
     const std::string& EnumerationName(const Shape& shape);
     std::string SignatureOf(const Shape& callback);
     const std::string& CallbackName(const Shape& shape, std::string_view wantedName = {});
@@ -63,7 +67,7 @@ private:
     static std::string Tidy(std::string declaration);
     std::string Qualify(std::string_view nativeName) const;
     std::string Claim(std::string_view nativeName);
-    bool IsNamed(std::string_view nativeName) const;
+    bool IsUsed(const TypeInfo& type, const auto& member, const NativeBase* base) const;
     void ReachIfNamed(const TypeInfo& type);
 
     std::vector<Member> MembersOf(const TypeInfo& type, const NativeBase* base);  // with a base: as its heirs see them
@@ -76,6 +80,7 @@ private:
     void BindMember(const NativeType& type, Member member);
     std::vector<Member> ConstructorsOf(const NativeType& type);
     std::vector<std::string> BaseNames(const TypeInfo* type) const;
+    void InheritAsProperties(std::vector<Member>& members);
     std::string WriteBase(const NativeBase& base, std::vector<Member> members);
 
     Machine& _machine;
@@ -83,7 +88,9 @@ private:
     const Offer& _offer;
     Shorthand _shorthand;
     std::unordered_set<std::string> _claimed;
-    std::vector<const NativeType*> _classes;
+    std::vector<const NativeType*> _classes;           // of which scripts can have a handle
+    std::unordered_set<const NativeType*> _onlyTaken;  // the others, which need no members
+    size_t _generatedNames = 0;
     size_t _boundClasses = 0;
     std::vector<std::pair<const NativeType*, Member>> _statics;  // still to be registered
     std::unordered_map<std::type_index, std::string> _enumerations;

@@ -352,6 +352,7 @@ Value Fitted(const Shape& shape, const Value& value) {
         }
         case ShapeKind::Object: {
             const View* view = *shape.type == typeid(List) || *shape.type == typeid(Map) ? value.If<View>() : nullptr;
+            if (view && shape.isInstance(value)) return value;  // a ListReader
             if (view && !shape.constant) throw ValueError("native code would share this container: hand it a copy");
             return view ? Container(view).Copy() : value;
         }

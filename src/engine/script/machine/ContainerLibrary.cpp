@@ -1,8 +1,10 @@
 #include "engine/core/MergeSort.h"
+#include "engine/script/ListReader.h"
 #include "engine/script/Ordering.h"
 #include "engine/script/machine/Binder.h"
 #include "engine/script/machine/Library.h"
 
+#include <angelscript/scriptarray.h>
 #include <fmt/format.h>
 
 namespace engine::script {
@@ -31,10 +33,53 @@ void MakeMapped(asIScriptGeneric* call) {
     Construct<Object*>(call->GetAddressOfReturnLocation(), map.Detach());
 }
 
+// An array as a View sees it: a container of Values, which are made one at a time.
+class ShownArray {
+public:
+    ShownArray(Machine& machine, const Slot& slot, const CScriptArray& array)
+        : _machine(machine), _slot(slot), _array(&array) {
+        array.AddRef();
+        machine.Track(this, [](void* shown) { At(shown).LetGo(); });
+    }
+    ~ShownArray() {
+        if (!_array) return;
+        _machine.Untrack(this);
+        LetGo();
+    }
+
+    static size_t Count(const void* shown) { return At(shown)._array ? At(shown)._array->GetSize() : 0; }
+
+    static ContainerAccess::Entry Step(void* shown, const Value*, size_t position) {
+        ShownArray& self = At(shown);
+        self._element = self._machine.Values().ReadSettled(*self._slot.element, self._array->At(position));
+        return {nullptr, &self._element};
+    }
+
+    static Value Copy(const void* shown) {
+        const ShownArray& self = At(shown);
+        return self._array ? self._machine.Values().Read(self._slot, self._array) : MakeRef<List>();
+    }
+
+private:
+    static ShownArray& At(const void* shown) { return *static_cast<ShownArray*>(const_cast<void*>(shown)); }
+    void LetGo() { std::exchange(_array, nullptr)->Release(); }
+
+    Machine& _machine;
+    const Slot& _slot;
+    const CScriptArray* _array;  // null once the machine has ended
+    Value _element;
+};
+
+constexpr ContainerAccess accessToArray{.count = ShownArray::Count, .step = ShownArray::Step, .stepsAtOnce = true};
+constexpr Shape shapeOfArray{
+    .kind = ShapeKind::List, .element = shapeOf<Value>, .access = &accessToArray, .read = ShownArray::Copy};
+
 void ListOfArray(asIScriptGeneric* call) {
-    Marshal& marshal = Machine::Of(*call->GetEngine()).Values();
-    const Value list = marshal.Read(marshal.SlotOf(call->GetObjectTypeId()), call->GetObject());
-    Construct<Object*>(call->GetAddressOfReturnLocation(), list.As<Ref<List>>().Detach());
+    Machine& machine = Machine::Of(*call->GetEngine());
+    const auto shown = std::make_shared<ShownArray>(machine, machine.Values().SlotOf(call->GetObjectTypeId()),
+                                                    *static_cast<const CScriptArray*>(call->GetObject()));
+    const auto locate = [shown] { return shown.get(); };
+    Construct<Object*>(call->GetAddressOfReturnLocation(), MakeRef<View>(shapeOfArray, locate, Rights::Read).Detach());
 }
 
 Ref<List> Column(const Container& map, Value (Container::*cell)(int) const) {
@@ -147,18 +192,16 @@ void RegisterDictionary(Library& library) {
     });
 }
 
-template <class T, ShapeKind kind>
-bool IsOrShows(const Value& value) {
-    if (value.If<T>()) return true;
+bool IsOrShowsMap(const Value& value) {
     const View* view = value.If<View>();
-    return view && view->shape.kind == kind;
+    return view ? view->shape.kind == ShapeKind::Map : value.If<Map>() != nullptr;
 }
 
 }  // namespace
 
 void RegisterContainerTypes(Machine& machine, const Offer& offer) {
-    machine.Values().AddNative({"::List", nullptr, IsOrShows<List, ShapeKind::List>, &typeid(List)});
-    machine.Values().AddNative({"::Map", nullptr, IsOrShows<Map, ShapeKind::Map>, &typeid(Map)});
+    machine.Values().AddNative({"::List", nullptr, ListReader::IsList, &typeid(List)});
+    machine.Values().AddNative({"::Map", nullptr, IsOrShowsMap, &typeid(Map)});
     RegisterCasts(machine, "::List", {"::Object"});
     RegisterCasts(machine, "::Map", {"::Object"});
     if (!offer.dictionary.shape) return;
@@ -176,7 +219,7 @@ void RegisterContainers(Machine& machine, Library& library, const Offer& offer) 
                                                  asFUNCTION(MakeListed), asCALL_GENERIC));
     machine.Check(engine.RegisterObjectBehaviour("Map", asBEHAVE_LIST_FACTORY, "Map@ f(int&in) {repeat {Value, Value}}",
                                                  asFUNCTION(MakeMapped), asCALL_GENERIC));
-    // A copy, so it passes only where a list is read.
+    // It passes only where a list is read.
     machine.Check(engine.RegisterObjectMethod("array<T>", "const List@ opImplCast() const", asFUNCTION(ListOfArray),
                                               asCALL_GENERIC));
     RegisterList(library);

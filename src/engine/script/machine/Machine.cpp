@@ -11,6 +11,38 @@
 #include <thread>
 #include <unordered_set>
 
+// The engine's count of holders. The packaged library's has an assertion that ends the process at a million: of handles
+// to one object, or of objects of one class. With all of that file defined here, the linker leaves it out.
+namespace AngelScript {
+
+int asAtomicInc(int& count) {
+    return ++std::atomic_ref(count);
+}
+
+int asAtomicDec(int& count) {
+    return --std::atomic_ref(count);
+}
+
+struct asCAtomic {
+    asCAtomic();
+    asDWORD get() const;
+    void set(asDWORD to);
+    asDWORD atomicInc();
+    asDWORD atomicDec();
+
+    std::atomic<asDWORD> count;
+};
+
+// clang-format off
+asCAtomic::asCAtomic() : count(0) {}
+asDWORD asCAtomic::get() const { return count; }
+void asCAtomic::set(asDWORD to) { count.store(to, std::memory_order_relaxed); }
+asDWORD asCAtomic::atomicInc() { return ++count; }
+asDWORD asCAtomic::atomicDec() { return --count; }
+// clang-format on
+
+}  // namespace AngelScript
+
 namespace engine::script {
 namespace {
 
@@ -335,13 +367,13 @@ void Machine::BindFunction(std::string_view space, const std::string& declaratio
     });
 }
 
-void Machine::BindAttach(std::string_view space, const std::string& declaration, MakeAdaptor makeAdaptor) {
-    BindFunction(space, declaration, nullptr);
+void Machine::BindAttach(const std::string& declaration, MakeAdaptor makeAdaptor) {
+    BindFunction("", declaration, nullptr);
     _bindings.back()->makeAdaptor = std::move(makeAdaptor);
 }
 
-void Machine::BindBaseCall(std::string_view space, const std::string& declaration, std::string_view member, Body body) {
-    BindFunction(space, declaration, std::move(body));
+void Machine::BindBaseCall(const std::string& declaration, std::string_view member, Body body) {
+    BindFunction("", declaration, std::move(body));
     _bindings.back()->baseMember = member;
 }
 

@@ -64,11 +64,11 @@ public:
     void BindFunction(std::string_view space, const std::string& declaration, Body body);
 
     // For generated bases: a function that gives its first argument, a script object, its native half.
-    void BindAttach(std::string_view space, const std::string& declaration, MakeAdaptor makeAdaptor);
+    void BindAttach(const std::string& declaration, MakeAdaptor makeAdaptor);
 
     // For generated bases: the first parameter is a script object, and the body gets its native half as `self`. While
     // it runs, the member of that name means its native body.
-    void BindBaseCall(std::string_view space, const std::string& declaration, std::string_view member, Body body);
+    void BindBaseCall(const std::string& declaration, std::string_view member, Body body);
 
     Value Call(asIScriptFunction& function, const Signature& signature, asIScriptObject* self,
                std::span<const Value> arguments);

@@ -3,6 +3,7 @@
 #include "engine/core/TypeArgument.h"
 #include "engine/script/SceneAdaptors.h"
 #include "engine/script/machine/Binder.h"
+#include "engine/script/machine/Declarations.h"
 #include "engine/script/machine/Library.h"
 #include "engine/text/Text.h"
 
@@ -13,7 +14,7 @@ namespace {
 
 constexpr std::string_view referenceLegend =
     R"(// What scripts can use; docs/scripts.md tells how. A class has the members of its bases too.
-// `= …` may be left out. `static` members are written Class::member. `virtual` ones may be overridden.
+// A parameter with `=` may be left out. `static` members are written Class::member. `virtual` ones may be overridden.
 // `void(int)@` takes a function of that signature. An Event has Add(handler) and Remove(handler).
 
 )";
@@ -40,7 +41,7 @@ std::string Commented(std::string text, const std::vector<std::string>& remarks)
 
 class Reference {
 public:
-    explicit Reference(const Offer& offer) : _offer(offer) {
+    Reference(const Offer& offer, std::string_view headers) : _offer(offer), _declarations(headers) {
         RegisterLibrary(_machine, _words, offer);
         AddLibrary();
         _binder.emplace(_machine, _words, offer);
@@ -151,7 +152,9 @@ private:
 
         const std::string simpleName = name.substr(name.rfind(':') + 1);
         for (const Member& made : _binder->ConstructorsOf(type)) {
-            section.Add(simpleName, Readable(fmt::format("{}({});", simpleName, fmt::join(made.parameters, ", "))));
+            if (made.method && made.parameters.size() < made.method->parameters.size()) continue;
+            const auto parameters = made.method ? Named(made.parameters, *made.method) : made.parameters;
+            section.Add(simpleName, Readable(fmt::format("{}({});", simpleName, fmt::join(parameters, ", "))));
         }
         if (base) AddForHeirs(section, *base);
 
@@ -172,7 +175,9 @@ private:
         for (const auto& constructor : base.constructors) {
             const auto parameters = _binder->Declare(constructor.parameters, Binder::Role::Parameter);
             if (parameters.empty() && base.constructors.size() == 1) continue;
-            section.Add("super", Readable(fmt::format("super({});", fmt::join(parameters, ", "))));
+            const MethodInfo declared{
+                .name = PlainName(*base.type), .parameters = constructor.parameters, .owner = base.type};
+            section.Add("super", Readable(fmt::format("super({});", fmt::join(Named(parameters, declared), ", "))));
         }
         if (!base.type->Is(TypeOf<Component>())) return;
         for (const std::string_view callback : componentCallbacks) {
@@ -208,6 +213,22 @@ private:
         return declared;
     }
 
+    // Without scope and template arguments.
+    static std::string_view PlainName(const TypeInfo& type) {
+        return type.SimpleName().substr(0, type.SimpleName().find('<'));
+    }
+
+    // Each type with its name and default value.
+    std::vector<std::string> Named(std::vector<std::string> parameters, const MethodInfo& method) const {
+        const auto declared = _declarations.Find(PlainName(*method.owner), method.name, parameters);
+        for (size_t i = 0; i < parameters.size(); ++i) {
+            const auto& [typeWords, name, fallback] = declared[i];
+            if (!name.empty()) parameters[i] += " " + _words.Spell(name);
+            if (method.Takes(i)) parameters[i] += " = " + (fallback.empty() ? "…" : fallback);
+        }
+        return parameters;
+    }
+
     static std::string Qualifiers(const Member& member) {
         return fmt::format("{}{}{}", member.isPublic ? "" : "protected ", member.isStatic ? "static " : "",
                            member.overridable ? "virtual " : "");
@@ -218,10 +239,12 @@ private:
         const bool typed = !method.parameters.empty() && method.parameters[0] == shapeOf<TypeArgument>;
         std::vector<std::string> parameters, remarks;
         Remark(remarks, "gives ", *method.result);
-        for (size_t i = typed ? 1 : 0; i < member.parameters.size(); ++i) {
-            parameters.push_back(Spelled(member.parameters[i], member) + (method.Takes(i) ? " = …" : ""));
+        for (size_t i = 0; i < member.parameters.size(); ++i) {
+            parameters.push_back(Spelled(member.parameters[i], member));
             Remark(remarks, "takes ", *method.parameters[i]);
         }
+        parameters = Named(std::move(parameters), method);
+        if (typed) parameters.erase(parameters.begin());
         const bool givesT =
             typed && (method.result->kind == ShapeKind::Object || method.result->kind == ShapeKind::Any);
         const std::string declaration =
@@ -270,14 +293,15 @@ private:
     }
 
     const Offer& _offer;
+    const Declarations _declarations;
     Machine _machine;
     const Words _words = Words::All(_machine.Engine());
     std::optional<Binder> _binder;  // made after the library, whose names it must not claim
     std::map<std::string, Section> _sections;
 };
 
-std::string WriteReference(const Offer& offer, std::string_view word) {
-    return Reference(offer).Text(word);
+std::string WriteReference(const Offer& offer, std::string_view word, std::string_view headers) {
+    return Reference(offer, headers).Text(word);
 }
 
 }  // namespace engine::script

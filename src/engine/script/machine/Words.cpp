@@ -14,10 +14,23 @@ bool IsNameCharacter(char c) {
            static_cast<unsigned char>(c) > 127;
 }
 
+// Either side may have put underscores behind a name.
+std::string_view Stem(std::string_view name) {
+    return name.substr(0, name.find_last_not_of('_') + 1);
+}
+
+// "A.B<C.D>" as "A" and "B<C.D>".
+std::pair<std::string_view, std::string_view> ScopeAndName(std::string_view fullName) {
+    const size_t point = fullName.rfind('.', fullName.find('<'));
+    return {fullName.substr(0, point == fullName.npos ? 0 : point), fullName.substr(point + 1)};
+}
+
 }  // namespace
 
 Words::Words(const AngelScript::asIScriptEngine& engine, std::span<const Source> sources) : _engine(engine) {
-    _words = {"opEquals", "opCmp", "opAdd", "opSub", "opMul", "get_opIndex", "set_opIndex"};  // written as signs
+    for (const char* sign : {"opEquals", "opCmp", "opAdd", "opSub", "opMul", "get_opIndex", "set_opIndex"}) {
+        _uses[sign] = AfterPoint;
+    }
     for (const Source& source : sources) Read(source);
 }
 
@@ -29,22 +42,58 @@ Words Words::All(const AngelScript::asIScriptEngine& engine) {
 
 void Words::Read(const Source& source) {
     int depth = 0;
+    std::string_view before, lastWord;
+    uint8_t chainUses = 0;  // that all names of an `A::B::C` share
     for (std::string_view rest = source.text; !rest.empty();) {
         AngelScript::asUINT length = 0;
         const auto kind = _engine.ParseToken(rest.data(), rest.size(), &length);
         const std::string_view token = rest.substr(0, std::max(length, 1u));
         rest.remove_prefix(token.size());
+        if (kind == AngelScript::asTC_WHITESPACE || kind == AngelScript::asTC_COMMENT) continue;
 
         if (kind == AngelScript::asTC_IDENTIFIER) {
-            _words.insert(token);
-            if (token.starts_with("get_") || token.starts_with("set_")) _words.insert(token.substr(4));
+            const std::string_view scope = before == "::" ? lastWord : "";
+            if (scope.empty()) chainUses = before == "namespace" ? AsNamespace : before == "." ? AfterPoint : Free;
+            if (scope == "Base") chainUses |= AfterBase;
+            Note(scope, token, chainUses);
         } else if (token == ")" || token == "]" || token == "}") {
             depth = std::max(depth - 1, 0);
         } else if ((token == "(" || token == "[" || token == "{") && ++depth > deepestNesting) {
             const auto line = std::count(source.text.data(), token.data(), '\n') + 1;
             throw ScriptError(fmt::format("{}:{}: brackets are nested too deeply", source.name, line));
         }
+        if (token != "::") lastWord = kind == AngelScript::asTC_IDENTIFIER ? token : "";
+        before = token;
     }
+}
+
+void Words::Note(std::string_view scope, std::string_view word, uint8_t uses) {
+    _uses[Stem(word)] |= uses;
+    if (!scope.empty()) _scoped.emplace(Stem(scope), Stem(word));
+    if (word.starts_with("get_") || word.starts_with("set_")) Note(scope, word.substr(4), uses);
+}
+
+uint8_t Words::Uses(std::string_view name) const {
+    if (_all) return UINT8_MAX;
+    const auto found = name.ends_with('>') ? _uses.find(Stem(Spell(name))) : _uses.find(Stem(name));
+    return found == _uses.end() ? 0 : found->second;
+}
+
+// Inside a namespace that is called like the scope, the name alone will do.
+bool Words::HasStatic(std::string_view scope, std::string_view name) const {
+    if (!(Uses(name) & Free)) return false;
+    scope = ScopeAndName(scope).second;
+    if (scope.empty() || (Uses(scope) & AsNamespace)) return true;
+    return _scoped.contains({Stem(Spell(scope)), Stem(Spell(name))});
+}
+
+bool Words::HasType(std::string_view fullName) const {
+    const auto [scope, name] = ScopeAndName(fullName);
+    return HasStatic(scope, name);
+}
+
+bool Words::HasBase(std::string_view fullName) const {
+    return HasType(fullName) && (Uses(ScopeAndName(fullName).second) & AfterBase);
 }
 
 std::string Words::Spell(std::string_view name) const {
