@@ -1,5 +1,6 @@
 #include "map/MapTypes.h"
 
+#include "map/units/MapUnitTypes.h"
 #include "map/views/MapViewTypes.h"
 
 namespace game {
@@ -13,6 +14,7 @@ void AddMapTypes() {
     AddMarchTypes();
     AddTerritoryTypes();
     AddWeatherTypes();
+    AddMapUnitTypes();
     AddMapViewTypes();
 }
 

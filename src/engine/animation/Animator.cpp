@@ -1,7 +1,6 @@
 #include "engine/animation/Animator.h"
 
 #include "engine/core/Log.h"
-#include "engine/scene/Duplicate.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Clock.h"
 
@@ -82,14 +81,12 @@ bool Animator::HasVisit() {
 }
 
 void Animator::Enter(size_t index, float time) {
-    const AnimatorState& state = controller->states[index];
-    if (!state.behaviours.empty() && !_behaviours.contains(index)) {
-        Behaviours& copies = _behaviours[index];
-        for (const Ref<StateBehaviour>& behaviour : state.behaviours) {
-            if (behaviour) Guarded([&] { copies.push_back(RefCast<StateBehaviour>(CopyDescribed(*behaviour))); });
-        }
+    if (!controller->states[index].behaviours.empty() && !_behaviours.contains(index)) {
+        CopyBehaviours(index);
+        if (!controller || index >= controller->states.size()) throw std::logic_error("a Copy took its state away");
     }
 
+    const AnimatorState& state = controller->states[index];
     const Ref<AnimationClip> clip = state.clip ? state.clip : MakeRef<AnimationClip>();
     if (_visit) _visit->run->Stop();
     _visit = MakeRef<Visit>();
@@ -98,6 +95,16 @@ void Animator::Enter(size_t index, float time) {
     _visit->info = {.hash = Hash(state.name), .length = clip->length > 0 ? clip->length : 1, .speed = state.speed};
     _visit->run = MakeRef<ClipRun>(clip, sceneObject, state.loop || clip->loop, time * _visit->info.length);
     if (!state.behaviours.empty()) _visit->behaviours = _behaviours[index];
+}
+
+void Animator::CopyBehaviours(size_t state) {
+    Behaviours copies = controller->states[state].behaviours;
+    _behaviours[state] = {};  // a script's Copy may play this state
+    for (Ref<StateBehaviour>& behaviour : copies) {
+        if (behaviour && !Guarded([&] { behaviour = behaviour->Copy(); })) behaviour = nullptr;
+    }
+    std::erase(copies, nullptr);
+    _behaviours[state] = std::move(copies);
 }
 
 void Animator::TakeTransition() {

@@ -66,6 +66,7 @@ private:
     std::optional<size_t> IndexOf(int state) const;
     bool HasVisit();
     void Enter(size_t state, float time);
+    void CopyBehaviours(size_t state);
     void TakeTransition();
     bool Holds(const Transition& transition, const StateInfo& info) const;
     void Tell(const Visit& visit, Hook hook);

@@ -1,11 +1,16 @@
 #include "engine/animation/AnimatorController.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/scene/Duplicate.h"
 
 namespace engine {
 
 bool StateInfo::Is(std::string_view name) const {
     return hash != 0 && hash == Animator::Hash(name);
+}
+
+Ref<StateBehaviour> StateBehaviour::Copy() const {
+    return RefCast<StateBehaviour>(CopyDescribed(*this));
 }
 
 std::vector<AnimationClip*> AnimatorController::Clips() const {

@@ -16,14 +16,16 @@ struct StateInfo {
 };
 BOOST_DESCRIBE_STRUCT(StateInfo, (), (Is, hash, time, length, speed))
 
-// Hears of one state. Each animator has a copy of its own, made from the described fields, so the class must be listed.
+// Hears of one state. Each animator has a copy of its own.
 class StateBehaviour : public virtual Object {
 public:
+    virtual Ref<StateBehaviour> Copy() const;  // from the described fields, so the class must be listed
+
     virtual void OnEnter(Animator&, const StateInfo&) {}
     virtual void OnUpdate(Animator&, const StateInfo&) {}  // in each frame after that of the entry
     virtual void OnExit(Animator&, const StateInfo&) {}
 
-    BOOST_DESCRIBE_CLASS(StateBehaviour, (), (), (), ())
+    BOOST_DESCRIBE_CLASS(StateBehaviour, (), (Copy, OnEnter, OnUpdate, OnExit), (), ())
 };
 
 // Is taken when all that it names holds; one that names nothing, at the state's end.

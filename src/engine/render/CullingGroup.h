@@ -26,6 +26,11 @@ public:
 
     bool IsVisible(int index) const { return size_t(index) < _visible.size() && _visible[index]; }
 
+    // For a place that passes to something else: its sphere starts out invisible again, and no change is reported.
+    void Forget(int index) {
+        if (IsVisible(index)) _visible[index] = false;
+    }
+
     // For the frame loop.
     static void CullAll(const Camera& camera, const Frustum& frustum);
 

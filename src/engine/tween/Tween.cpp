@@ -140,6 +140,12 @@ void Tween::KillTarget(const EngineObject* target, bool complete) {
     if (target) KillEach(complete, [&](const Tween& tween) { return tween._target && tween._target->Get() == target; });
 }
 
+void Tween::PauseTarget(const EngineObject* target) {
+    for (const Ref<Tween>& tween : allTweens) {
+        if (target && tween->_target && tween->_target->Get() == target) tween->Pause();
+    }
+}
+
 void Tween::KillId(std::string_view id, bool complete) {
     if (!id.empty()) KillEach(complete, [id = std::string(id)](const Tween& tween) { return tween._id == id; });
 }

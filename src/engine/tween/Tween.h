@@ -73,6 +73,7 @@ public:
 
     // These never look inside a sequence. A null target and an empty id meet nothing.
     static void KillTarget(const EngineObject* target, bool complete = false);
+    static void PauseTarget(const EngineObject* target);
     static void KillId(std::string_view id, bool complete = false);
     static void KillAll(std::string_view exceptId = {});
 
@@ -159,7 +160,7 @@ private:
                          (Call, Drive, Delay, (Ref<Tween>(EaseKind, std::optional<float>))Ease, Loops, Unscaled, Target,
                           Id, Reusable, OnStart, OnUpdate, OnComplete, OnKill, Play, Pause, Rewind, Goto, Kill,
                           ChangeEnd, ChangeValues, IsAlive, IsPlaying, IsComplete, StartDelay, Duration, KillTarget,
-                          KillId, KillAll),
+                          PauseTarget, KillId, KillAll),
                          (), ())
 };
 

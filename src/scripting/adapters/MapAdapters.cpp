@@ -1,7 +1,9 @@
 #include "scripting/adapters/MapAdapters.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/core/TypeOf.h"
 #include "engine/script/Domain.h"
+#include "foundation/scripting/HotFixFacade.h"
 #include "map/framework/input/TouchManager.h"
 #include "map/framework/pools/SpritePacks.h"
 #include "map/views/EntityComponentView.h"
@@ -33,6 +35,22 @@ class EntityComponentViewAdapter : public Adaptor<EntityComponentView> {
 };
 // clang-format on
 
+// Unless the script has a Copy of its own, each animator gets a new object of the class.
+class StateBehaviourAdapter : public Adaptor<engine::StateBehaviour> {
+    using Animator = engine::Animator;
+    using StateInfo = engine::StateInfo;
+
+    Ref<StateBehaviour> Copy() const override {
+        return Override("Copy", [this]() -> Ref<StateBehaviour> {
+            if (!Class()) return nullptr;
+            return RefCast<StateBehaviour>(HotFixFacade::Instance().appdomain.Make(Class()->Name()));
+        });
+    }
+    void OnEnter(Animator& animator, const StateInfo& info) override { Implement("OnEnter", animator, info); }
+    void OnUpdate(Animator& animator, const StateInfo& info) override { Implement("OnUpdate", animator, info); }
+    void OnExit(Animator& animator, const StateInfo& info) override { Implement("OnExit", animator, info); }
+};
+
 }  // namespace
 
 void AddMapAdapters(engine::Domain& domain) {
@@ -48,6 +66,7 @@ void AddMapAdapters(engine::Domain& domain) {
     domain.AddBase<LodEntity::ITransformer, ITransformerAdapter>();
     domain.AddBase<BaseComponentConfig, BaseComponentConditionAdapter>();
     domain.AddBase<ZIV::Framework::FSM::State, StateMachineAdapter>();
+    domain.AddBase<engine::StateBehaviour, StateBehaviourAdapter>();
 
     domain.AddCallback<void(const PointerEvent&)>("TouchManager.PointerEventDelegate");
     domain.AddCallback<void(const TwoPointerEvent&)>("TouchManager.TwoPointerEventDelegate");

@@ -1,6 +1,7 @@
 #include "engine/core/TypeOf.h"
 #include "ui/UiTypes.h"
 #include "ui/lists/ListContract.h"
+#include "ui/lists/effects/BakedAnimationUpdateFacade.h"
 #include "ui/lists/effects/KitParticleWidget.h"
 #include "ui/lists/effects/UIFollowTarget.h"
 
@@ -10,6 +11,7 @@ void AddUiListTypes() {
     using engine::Types;
     Types::Add<IItemRenderer, IReusableItemRenderer, IItemRendererHost, IItemRendererFactory, ItemRendererEventNames,
                ItemEventArgs, AbstractListComponent>();
+    Types::Add<BakedFrameInfo, SubMeshTriangle, BakedAnimationUpdateFacade>();
     Types::Add<UIFollowTarget>();
     Types::Add<UIPlaceHolderWidget, KitParticleWidget, KitParticleRenderQueueAdjustor>();
 }

@@ -1,6 +1,7 @@
 #include "map/framework/camera/MainCameraManager.h"
 
 #include "engine/scene/World.h"
+#include "map/units/render/RenderFeatures.h"
 
 namespace game {
 namespace {
@@ -38,8 +39,8 @@ void MainCameraManager::SetFeatureActive_UI_Grab(bool active) {
     const engine::Camera* camera = CameraNamed("UICamera");
     if (!camera) return;
     for (const Ref<engine::RenderFeature>& feature : camera->features) {
-        // Not yet: only a GrabPassFeature of that name.
-        if (feature && feature->name == "NewGrabPassFeature") feature->active = active;
+        if (engine::RefCast<GrabPassFeature>(feature) && feature->name == "NewGrabPassFeature")
+            feature->active = active;
     }
 }
 

@@ -8,6 +8,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/widgets/Label.h"
 #include "foundation/Engine.h"
+#include "map/units/render/SmallEffects.h"
 #include "ui/lists/effects/KitParticleWidget.h"
 
 #include <deque>
@@ -18,8 +19,6 @@ namespace game {
 class PuzzlePoolAutoRecyle;
 
 // One copy of an effect.
-//
-// Not yet: PM_comp, its ParMove components by name, which come with the UI's effects.
 struct ParticlePoolItem : Object {
     std::string Path;
     Weak<SceneObject> Obj;
@@ -33,11 +32,12 @@ struct ParticlePoolItem : Object {
     Weak<engine::Animator> AMR_comp;
     Weak<engine::Label> UILb_comp;
     std::vector<Weak<engine::ParticleRenderer>> PSR_comps;
+    ILDictionary<std::string, Weak<ParMove>> PM_comp;
     ILDictionary<std::string, Weak<engine::ParticleSystem>> PSS_comp;
 };
 BOOST_DESCRIBE_STRUCT(ParticlePoolItem, (),
                       (Path, Obj, transform, PPA_comp, NPW_comp, STG_comp, STA_comp, AMR_comp, UILb_comp, PSR_comps,
-                       PSS_comp))
+                       PM_comp, PSS_comp))
 
 // Starts the particles of a copy whenever it becomes active, and gives it back when they have run their course.
 class PuzzlePoolAutoRecyle : public Component {

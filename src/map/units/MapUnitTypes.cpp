@@ -1,0 +1,33 @@
+#include "map/units/MapUnitTypes.h"
+
+#include "engine/core/TypeOf.h"
+#include "map/units/figures/AnimationConfig.h"
+#include "map/units/figures/BattleElementInfo.h"
+#include "map/units/figures/IdleBehaviours.h"
+#include "map/units/figures/MapWorldNPC.h"
+#include "map/units/figures/SoldierComponent.h"
+#include "map/units/instancing/CrowdDemo.h"
+#include "map/units/instancing/GPUInstanceGlobalRenderer.h"
+#include "map/units/instancing/GPUInstanceHelper.h"
+#include "map/units/instancing/GPUInstanceRendererGroup.h"
+#include "map/units/instancing/GPUInstanceRendererGroupUpdater.h"
+#include "map/units/instancing/SmartZombieRenderer.h"
+
+namespace game {
+
+void AddMapUnitTypes() {
+    using engine::Types;
+    Types::Add<GPUInstanceRendererAsset, GPUInstanceRendererAsset::AnimationInfo, GPUInstanceRendererGroup,
+               GPUInstanceRendererGroup::ArrayData, GPUInstanceRendererGroupUpdater, GPUInstanceGlobalRenderer,
+               GPUInstanceHelper, GPUInstanceHelper::Data, GPUInstanceRendererConst, IGPUInstancingAnimator,
+               SmartZombieRenderer>();
+    Types::Add<Guard, ExampleHelper, GPUInstanceRendererExample>();
+    Types::Add<AnimationConfig, AnimationEventManager, BattleElementInfo, Battle2DElementInfo, SoldierComponent>();
+    Types::Add<NpcFigure, NpcFigure::StateContext, MapWorldBattleNPC, MapWorldBattleNPC::BattleNPC, MapWorldNPC,
+               MapWorldNPC::SingleNPC, MapWorldNPCManager, TroopElement, Troop, MapMonsterTroopInfo,
+               MapMonsterContext>();
+    Types::Add<WaitForSecondState, NextStateBehaviour, RandomWaitForSecondState, RandomWalkInXYPlane>();
+    AddMapRenderTypes();
+}
+
+}  // namespace game
