@@ -1,11 +1,15 @@
 #include "map/units/MapUnitTypes.h"
 
 #include "engine/core/TypeOf.h"
+#include "map/framework/core/IMapEntityComponent.h"
+#include "map/marches/MapLineVO.h"
 #include "map/units/figures/AnimationConfig.h"
 #include "map/units/figures/BattleElementInfo.h"
 #include "map/units/figures/IdleBehaviours.h"
 #include "map/units/figures/MapWorldNPC.h"
 #include "map/units/figures/SoldierComponent.h"
+#include "map/units/hordes/NoisyZombieComponent.h"
+#include "map/units/hordes/NoisyZombieEntity.h"
 #include "map/units/instancing/CrowdDemo.h"
 #include "map/units/instancing/GPUInstanceGlobalRenderer.h"
 #include "map/units/instancing/GPUInstanceHelper.h"
@@ -27,6 +31,8 @@ void AddMapUnitTypes() {
                MapWorldNPC::SingleNPC, MapWorldNPCManager, TroopElement, Troop, MapMonsterTroopInfo,
                MapMonsterContext>();
     Types::Add<WaitForSecondState, NextStateBehaviour, RandomWaitForSecondState, RandomWalkInXYPlane>();
+    Types::Add<ZombiePartyArgs, NoisyZombieElement, NoisyZombieComponent, NoisyZombieController, NoisyZombieEntity,
+               NoisyZombieEntityPool>();
     AddMapRenderTypes();
 }
 

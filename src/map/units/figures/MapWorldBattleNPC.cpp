@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/tween/TransformTween.h"
 #include "map/framework/layout/MapDirections.h"
+#include "map/marches/MapArmyVO.h"
 #include "map/units/PlaceUnder.h"
 #include "map/units/figures/BattleElementInfo.h"
 
@@ -121,7 +122,14 @@ void MapWorldBattleNPC::AddFighter(std::string id) {
 }
 
 int MapWorldBattleNPC::GetNpcState() {
-    return 8;  // Not yet: the states of the fighters, which need the store of marches.
+    const MapArmyVOContent& marches = MapArmyVOContent::instance();
+    std::erase_if(fighter, [&](const std::string& id) { return !marches.Get(id); });
+    ArmyState result = ArmyState::None;
+    for (const std::string& id : fighter) {
+        const ArmyState state = marches.Get(id)->armyState();
+        if (state == ArmyState::Battle || state == ArmyState::Victory) result = state;
+    }
+    return static_cast<int>(result);
 }
 
 Vector3 MapWorldBattleNPC::RandomTargetPosition(float angle) {
