@@ -6,6 +6,7 @@
 #include "engine/scene/Transform.h"
 #include "foundation/IDisposable.h"
 #include "foundation/MacroDefinition.h"
+#include "foundation/components/UIFollowTarget.h"
 #include "foundation/components/ZBehaviourBase.h"
 #include "foundation/device/BiUtil.h"
 #include "foundation/device/DeviceLevelManager.h"
@@ -60,7 +61,7 @@ void AddThreadingTypes() {
 }
 
 void AddTextTypes() {
-    Types::Add<DateTimeKind, DateTime, Uri, CommonUtil, CommonUtils>();
+    Types::Add<DateTimeKind, DateTime, Uri, CommonUtil, CommonUtils, UIFollowTarget>();
 }
 
 void AddGeometryTypes() {

@@ -16,6 +16,7 @@
 
 // A name is only a convenience: any function of the right signature can be handed over, and names of one signature are
 // interchangeable.
+#include "ui/lists/KListView.h"
 
 namespace game {
 namespace {
@@ -28,6 +29,7 @@ void NameEverydayCallbacks(Domain& domain) {
     domain.AddCallback<void(Value)>("ValueAction");
     domain.AddCallback<void(bool)>("BoolAction");
     domain.AddCallback<void(int)>("IntAction");
+    domain.AddCallback<void(int, int)>("IntPairAction");
     domain.AddCallback<void(int64_t)>("LongAction");
     domain.AddCallback<void(float)>("FloatAction");
     domain.AddCallback<void(Text)>("TextAction");
@@ -84,8 +86,13 @@ void NameGameCallbacks(Domain& domain) {
     domain.AddCallback<void(GameUpdate::Result, int64_t, Value)>("ResourceFacade.DownloadFinish");
     domain.AddCallback<void(engine::EngineObject*)>("EngineRefCacheObject.DestroyDelegate");
     domain.AddCallback<void(int, Value, int, Value)>("BaseListComponent.OnSelectItemChanged");
+    domain.AddCallback<void(IItemRenderer*, Text, Value)>("BaseListComponent.OnItemEvent");
+    domain.AddCallback<void(IItemRenderer*, Text, Value)>("ReuseAbtractListComponent.OnItemEvent");
     domain.AddCallback<void(int, Value)>("BaseListComponent.OnItemFocused");
     domain.AddCallback<void(int, Value, int, Value)>("ReuseAbtractListComponent.OnSelectItemChanged");
+    domain.AddCallback<int(KListView*)>("KListView.NumOfRows");
+    domain.AddCallback<float(KListView*, int)>("KListView.ItemHeight");
+    domain.AddCallback<Ref<IListItem>(KListView*, int)>("KListView.GetItem");
     domain.AddCallback<void(Text, bool, Text)>("ValidationInputComponent.ValidResultDelegate");
     domain.AddCallback<void()>("AnimationEventListener.VoidFrameEventDelegate");
     domain.AddCallback<void(float)>("AnimationEventListener.FloatFrameEventDelegate");

@@ -9,7 +9,7 @@ funcdef void SheetBuilder(Transform@ parent);
 Page@ page;
 
 void Open() {
-    UIManager::AddUIChild(Make("WidgetsPage", @page = Page()), true);
+    OpenPage("The UI toolkit");
     page.Add("Icons", function(parent) { Put(parent, Make("IconSheet", IconSheet())); });
     page.Add("Frames", function(parent) { Put(parent, Make("FrameSheet", FrameSheet())); });
     page.Add("Screens", function(parent) { Put(parent, Make("ScreenSheet", ScreenSheet())); });
@@ -18,6 +18,13 @@ void Open() {
     page.Add("Motion", Controls::Motion);
     page.Select(Options::tab);
     Show::Settle(0.5f);
+}
+
+// Without tabs yet. Other views stand on it too.
+Page@ OpenPage(const string&in title) {
+    UIManager::AddUIChild(Make("WidgetsPage", @page = Page()), true);
+    page.heading.SetTitle(title);
+    return page;
 }
 
 // A line at the foot of the page, to tell what a control has reported.
@@ -47,16 +54,16 @@ class Sheet {
 }
 
 class Page : View {
+    ComTitle1Skin@ heading;
     Label@ status;
     private array<Sheet@> sheets;
 
     void Replace(SceneObject@ object) override {
         View::Replace(object);
         @status = _viewSkin.Part<Label>("status");
-        ComTitle1Skin@ title = ComTitle1Skin(Part("title"));
-        title.SetTitle("The UI toolkit");
-        @title.onBack = function() { Say("Back"); };
-        @title.onInfo = function() { Say("The screen is " + UiUtils::screenWidth() + " by " + UiUtils::screenHeight() + " units"); };
+        @heading = ComTitle1Skin(Part("title"));
+        @heading.onBack = function() { Say("Back"); };
+        @heading.onInfo = function() { Say("The screen is " + UiUtils::screenWidth() + " by " + UiUtils::screenHeight() + " units"); };
     }
 
     void Add(const string&in title, SheetBuilder@ build) {

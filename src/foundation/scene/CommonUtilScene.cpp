@@ -1,7 +1,9 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Mesh.h"
+#include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/WidgetEvents.h"
+#include "foundation/components/UIFollowTarget.h"
 #include "foundation/scene/Live.h"
 #include "foundation/text/CommonUtil.h"
 
@@ -62,6 +64,24 @@ void CommonUtil::ClearChildren(Transform* container) {
         child->SetParent(nullptr, Keep::WorldPose);
         engine::World::Destroy(object);
     }
+}
+
+UIFollowTarget* CommonUtil::AddFollowComponent(SceneObject& viewObject, Transform* anchor, SceneObject* parent,
+                                               engine::Camera* camera3D) {
+    if (!anchor) engine::Log::Info("Error! " + viewObject.name + (parent ? parent->name : ""));
+    if (parent) {
+        viewObject.layer = parent->layer;
+        viewObject.transform->SetParent(parent->transform, engine::Keep::LocalPose);
+        ResetTransform(viewObject.transform);
+    }
+    const Weak follower = viewObject.GetOrAdd<UIFollowTarget>();
+    if (anchor) {
+        follower->target = anchor;
+        follower->SetEnabled(true);
+    }
+    if (UIFollowTarget::useRootCameras) UIFollowTarget::useRootCameras(*follower);
+    if (camera3D) follower->gameCamera = camera3D;
+    return follower;
 }
 
 bool CommonUtil::LogIsNull(engine::EngineObject* obj, Text /*name*/) {

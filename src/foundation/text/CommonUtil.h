@@ -17,6 +17,7 @@
 #include <vector>
 
 namespace engine {
+class Camera;
 class EngineObject;
 class Mesh;
 }  // namespace engine
@@ -24,6 +25,7 @@ class Mesh;
 namespace game {
 
 class Stream;
+class UIFollowTarget;
 
 // The everyday helpers of tables, screens and scripts. Any thread.
 //
@@ -248,6 +250,11 @@ public:
     // The children are detached at once, and destroyed at the frame's end. A missing container is left alone.
     static void ClearChildren(Transform* container);
 
+    // The view's own follower, added if need be, which then follows the anchor as that camera or else the scene's sees
+    // it. With a parent the view is put at its origin.
+    static UIFollowTarget* AddFollowComponent(SceneObject& viewObject, Transform* anchor, SceneObject* parent,
+                                              engine::Camera* camera3D = nullptr);
+
     // Whether it is null or destroyed. It logs nothing.
     static bool LogIsNull(engine::EngineObject* obj, Text name);
 
@@ -286,7 +293,7 @@ private:
          (int32_t(ByteSpan, int)) ReadIntFromBEBytes,
          (int16_t(ByteSpan, int)) ReadShortFromBEBytes,
          (SceneObject*(SceneObject*, Text, bool)) GetChildByName,
-         ResetTransform, ClearChildren, CreateXYPlaneMesh, SetEditorPlaying,
+         ResetTransform, ClearChildren, CreateXYPlaneMesh, SetEditorPlaying, AddFollowComponent,
          HasValue, SplitString, SplitStringToIntArray, ParseToIntIntDictionary, ParseToTextIntDictionary,
          ParseToTextIntILDictionary, GetAppVersionNumber, GetUnsignedShortIntString, GetDiamondString,
          FormatFightCapacity, ParseItemTimeToString, GetStringHash, CheckDirectory, CreateDirectory), (), ())

@@ -1,10 +1,11 @@
 #include "map/views/EntityComponentView.h"
 
 #include "engine/scene/World.h"
+#include "foundation/components/UIFollowTarget.h"
 #include "foundation/geometry/ExtraMethods.h"
 #include "foundation/scene/Live.h"
+#include "foundation/text/CommonUtil.h"
 #include "ui/lists/effects/KitParticleWidget.h"
-#include "ui/lists/effects/UIFollowTarget.h"
 
 namespace game {
 namespace {
@@ -69,7 +70,7 @@ void EntityComponentView::AddFollowTarget(Transform* targetParent, std::string t
     anchor->name = std::move(targetName);
     ResetFollowTarget();
     anchor->SetActive(true);
-    UIFollowTarget::AddFollowComponent(*view, uiFollowTarget, nullptr)->ForceUpdate();
+    CommonUtil::AddFollowComponent(*view, uiFollowTarget, nullptr)->ForceUpdate();
 }
 
 void EntityComponentView::ResetFollowTarget() {

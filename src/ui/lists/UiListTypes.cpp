@@ -2,8 +2,11 @@
 #include "ui/UiTypes.h"
 #include "ui/lists/ListContract.h"
 #include "ui/lists/effects/BakedAnimationUpdateFacade.h"
+#include "ui/lists/Containers.h"
+#include "ui/lists/KListView.h"
 #include "ui/lists/effects/KitParticleWidget.h"
-#include "ui/lists/effects/UIFollowTarget.h"
+#include "ui/lists/pages/EasyPage.h"
+#include "ui/lists/pages/PageView.h"
 
 namespace game {
 
@@ -12,7 +15,16 @@ void AddUiListTypes() {
     Types::Add<IItemRenderer, IReusableItemRenderer, IItemRendererHost, IItemRendererFactory, ItemRendererEventNames,
                ItemEventArgs, AbstractListComponent>();
     Types::Add<BakedFrameInfo, SubMeshTriangle, BakedAnimationUpdateFacade>();
-    Types::Add<UIFollowTarget>();
+    Types::Add<DragReceiver, DragForwarder, DragEventSplitState, DataListComponent, BaseListComponent,
+               GridListComponent, TableListComponent, CircleListComponent, WrapContentListComponent,
+               PercentGridListComponent>();
+    Types::Add<UIPercentGrid, UIPercentGrid::Direction, UICircle, UICircle::Arrangement, UICircle::StartPosition,
+               UISector, SpringScrollViewToTop>();
+    Types::Add<ReuseAbtractListComponent, ReuseAbtractListComponent::StartAt, ReuseGridListComponent,
+               ReuseGridListComponent::Arrangement, UIDragReuseGridListComponent>();
+    Types::Add<IListItem, ListContent, ViewListItem, ViewListItem::ItemEventArgs, KListView>();
+    Types::Add<PageController, PageController::MovementType, EasyPage, EasyPageForReuseGridList, PagedScrollView,
+               PagedScrollView::MovementType, PageView, VariationSizePageView, UIDragPageView>();
     Types::Add<UIPlaceHolderWidget, KitParticleWidget, KitParticleRenderQueueAdjustor>();
 }
 

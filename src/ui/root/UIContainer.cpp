@@ -1,6 +1,7 @@
 #include "ui/root/UIContainer.h"
 
 #include "engine/scene/World.h"
+#include "foundation/components/UIFollowTarget.h"
 
 namespace game {
 
@@ -13,6 +14,10 @@ void UIContainer::Initialize(engine::WidgetRoot* root, engine::Panel* effect, en
     uiLayer = flatui;
     sceneLayer = scene;
     uiCamera = uiCam;
+    UIFollowTarget::useRootCameras = [](UIFollowTarget& follower) {
+        follower.gameCamera = mainCamera();
+        follower.uiCamera = uiCamera;
+    };
 }
 
 engine::Camera* UIContainer::mainCamera() {

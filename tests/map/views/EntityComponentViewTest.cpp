@@ -1,9 +1,9 @@
 #include "map/views/EntityComponentView.h"
 
+#include "foundation/components/UIFollowTarget.h"
 #include "map/CameraRig.h"
 #include "ui/UiTypes.h"
 #include "ui/lists/effects/KitParticleWidget.h"
-#include "ui/lists/effects/UIFollowTarget.h"
 #include "ui/root/UIContainer.h"
 
 namespace game {

@@ -28,6 +28,7 @@ public:
     // far; a release brings it back.
     void Press(bool pressed);
     void Drag();
+    bool IsPressed() const { return _pressed; }
     bool IsDragging() const { return _pressed && _dragged; }
     void Scroll(float wheel);
     void StopMomentum() { momentum = {}; }

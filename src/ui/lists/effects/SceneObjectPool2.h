@@ -2,7 +2,7 @@
 
 #include "collections/Singleton.h"
 #include "engine/scene/SceneObject.h"
-#include "ui/lists/effects/UIFollowTarget.h"
+#include "foundation/components/UIFollowTarget.h"
 
 #include <boost/unordered/unordered_flat_map.hpp>
 

@@ -9,9 +9,8 @@ namespace game {
 // Without a target or one of the cameras it disables itself.
 class UIFollowTarget : public Component {
 public:
-    // The view's own, added if need be, which then follows the anchor. With a parent the view is put at its origin.
-    static UIFollowTarget* AddFollowComponent(SceneObject& viewObject, Transform* anchor, SceneObject* parent,
-                                              engine::Camera* camera3D = nullptr);
+    // The UI's root fills it: gives a follower the scene's camera and the UI's.
+    static inline void (*useRootCameras)(UIFollowTarget&) = nullptr;
 
     void ForceUpdate();  // now, instead of after this frame's updates
 
@@ -37,8 +36,8 @@ private:
     bool _begun = false;
 
     BOOST_DESCRIBE_CLASS(UIFollowTarget, (Component),
-                         (AddFollowComponent, ForceUpdate, visible, SetVisible, target, gameCamera, uiCamera,
-                          disableIfInvisible, updatePositionInvisible, offsetX, offsetY),
+                         (ForceUpdate, visible, SetVisible, target, gameCamera, uiCamera, disableIfInvisible,
+                          updatePositionInvisible, offsetX, offsetY),
                          (), ())
 };
 

@@ -1,25 +1,8 @@
-#include "ui/lists/effects/UIFollowTarget.h"
+#include "foundation/components/UIFollowTarget.h"
 
-#include "engine/core/Log.h"
-#include "ui/root/UIContainer.h"
-#include "ui/util/UITools.h"
+#include "engine/scene/SceneObject.h"
 
 namespace game {
-
-UIFollowTarget* UIFollowTarget::AddFollowComponent(SceneObject& viewObject, Transform* anchor, SceneObject* parent,
-                                                   engine::Camera* camera3D) {
-    if (!anchor) engine::Log::Info("Error! " + viewObject.name + (parent ? parent->name : ""));
-    if (parent) UITools::AddChild(parent, &viewObject, /*isNeedClone=*/false);
-    UIFollowTarget* follower = viewObject.Get<UIFollowTarget>();
-    if (!follower) follower = viewObject.Add<UIFollowTarget>();
-    if (anchor) {
-        follower->target = anchor;
-        follower->SetEnabled(true);
-    }
-    follower->gameCamera = camera3D ? camera3D : UIContainer::mainCamera();
-    follower->uiCamera = UIContainer::uiCamera;
-    return follower;
-}
 
 void UIFollowTarget::ForceUpdate() {
     Begin();

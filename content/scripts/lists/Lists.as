@@ -1,0 +1,12 @@
+// Lists, popups and effects, on the page of the UI toolkit: a line for each tab.
+namespace Views::lists {
+
+namespace Options { string tab = "Rows"; }
+
+void Open() {
+    Views::widgets::Page@ page = Views::widgets::OpenPage("Lists, popups and effects");
+    page.Select(Options::tab);
+    Show::Settle(0.5f);
+}
+
+}

@@ -1,0 +1,345 @@
+#include "ui/lists/BaseListComponent.h"
+
+#include "engine/core/Log.h"
+#include "engine/time/Clock.h"
+#include "engine/widgets/scrolling/Springs.h"
+#include "foundation/threading/RealTimer.h"
+#include "platform/audio/AudioFacade.h"
+#include "ui/util/UITools.h"
+
+namespace game {
+
+using engine::Movement;
+
+void BaseListComponent::OnStarted() {
+    if (!_initDone) Init();
+}
+
+void BaseListComponent::Init() {
+    if (center) requireSelection = true;
+    SetUp(RendererParent(), draggableArea);
+    if (center) {
+        center->Recenter();
+        center->onCenter.Add(this, &BaseListComponent::OnCentred);
+    }
+    _focusedIndex = -1;
+    if (scrollView) {
+        scrollView->GetPanel()->onClipMove.Add(this, &BaseListComponent::OnClipMove);
+        scrollView->onMomentumMove.Add(this, &BaseListComponent::OnMomentumMove);
+    }
+}
+
+void BaseListComponent::OnFrame() {
+    ValidateData();
+    for (int i = 0; i < rendererCount(); ++i) {
+        const Ref<IItemRenderer> renderer = _renderers[i];
+        if (renderer && !renderer->data().IsNone()) renderer->OnUpdate();
+    }
+}
+
+void BaseListComponent::OnDestroyed() {
+    TakeRenderers();
+    DataListComponent::OnDestroyed();
+}
+
+void BaseListComponent::Dispose() {
+    const Ref<IItemRendererFactory> factory = _itemFactory;
+    for (const Ref<IItemRenderer>& renderer : TakeRenderers()) {
+        if (factory) factory->DestroyItem(renderer.Get());
+    }
+}
+
+std::vector<Ref<IItemRenderer>> BaseListComponent::removeAllRenderBeforeDispose() {
+    std::vector<Ref<IItemRenderer>> taken = TakeRenderers();
+    for (const Ref<IItemRenderer>& renderer : taken) {
+        if (const SceneObject* view = renderer->viewObject())
+            view->transform->SetParent(nullptr, engine::Keep::WorldPose);
+    }
+    return taken;
+}
+
+std::vector<Ref<IItemRenderer>> BaseListComponent::TakeRenderers() {
+    ++_dataVersion;
+    _dataInvalid = false;
+    _lastActiveRendererNum = 0;
+    std::vector<Ref<IItemRenderer>> taken = std::exchange(_renderers, {});
+    std::erase(taken, Ref<IItemRenderer>());
+    _data = nullptr;
+    return taken;
+}
+
+// ---- Data
+
+Ref<IItemRendererFactory> BaseListComponent::itemFactory() const {
+    if (!_itemFactory) engine::Log::Error("Not Set ItemFactory :" + sceneObject->name);
+    return _itemFactory;
+}
+
+void BaseListComponent::set_data(Ref<engine::List> entries) {
+    DataListComponent::set_data(std::move(entries));
+    InvalidateData();
+    _forceFocus = true;
+    if (!_data) ValidateData();
+}
+
+void BaseListComponent::InvalidateData() {
+    ++_dataVersion;
+    _dataInvalid = true;
+    _nextRenderIndex = 0;
+}
+
+void BaseListComponent::ValidateData() {
+    const Ref<Object> self = this;
+    if (!_initDone) {
+        if (!sceneObject->ActiveInHierarchy() && !initItemInInactive) return;
+        Init();
+    }
+    if (!_dataInvalid) return CommitSelection();
+    if (!BindRenderers()) return;
+
+    _dataInvalid = false;
+    if (DataCount() == 0) _focusedIndex = -1;
+    if (_proposedSelectedIndex == NONE_INDEX_COMMIT) {
+        _proposedSelectedIndex = HasEntry(_selectedIndex) ? _selectedIndex : requireSelection ? 0 : NONE_INDEX_SELECT;
+    }
+    _selectedIndex = NONE_INDEX_SELECT;
+    _dispatchChangeEvent = true;
+    CommitSelection();
+    onValidateDataComplete.Raise();
+}
+
+// Whether it got through the data. The renderer at which a frame's budget ends is bound again in the next.
+bool BaseListComponent::BindRenderers() {
+    const int version = _dataVersion, count = DataCount();
+    int index = std::min(_nextRenderIndex, rendererCount());
+    for (int made = 0; index < count; ++index) {
+        if (index < rendererCount()) {
+            if (const Transform* view = TransformAt(index)) view->sceneObject->SetActive(true);
+            Bind(index);
+        } else {
+            if (!AddRenderer()) return false;
+            ++made;
+        }
+        if (version != _dataVersion) return false;
+        if (made > 0 && made >= _creationsPerFrame) break;
+    }
+    _nextRenderIndex = index;
+    RetireFrom(count);
+    if (std::exchange(_lastActiveRendererNum, index) != index) Reposition(/*asyncMode=*/false);
+    return index >= count && version == _dataVersion;
+}
+
+bool BaseListComponent::AddRenderer() {
+    if (!itemFactory()) return false;
+    const int64_t began = RealTimer::elapsedMilliseconds();
+    Ref<IItemRenderer> renderer = MakeRenderer(RendererParent());
+    _renderers.push_back(std::move(renderer));
+    Bind(rendererCount() - 1);
+    if (!_creationsPerFrame) {
+        constexpr int budgetMilliseconds = 33;
+        const int64_t took = std::max<int64_t>(RealTimer::elapsedMilliseconds() - began, 1);
+        _creationsPerFrame = std::max({int(budgetMilliseconds / took), 1, frameCreateLimit});
+    }
+    return true;
+}
+
+void BaseListComponent::Bind(int index) {
+    const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
+    if (!renderer) return;
+    renderer->set_host(this);
+    renderer->set_index(index);
+    renderer->set_data(GetData(index));
+    renderer->set_selected(false);
+}
+
+void BaseListComponent::RetireFrom(int index) {
+    for (; index < rendererCount(); ++index) {
+        const Ref<IItemRenderer> renderer = _renderers[index];
+        if (!renderer) continue;
+        renderer->set_data({});
+        renderer->set_selected(false);
+        UITools::SetGameActive(renderer->viewObject(), false);
+    }
+}
+
+void BaseListComponent::Refresh(int index) {
+    if (_dataInvalid) return;
+    const bool all = index < 0 || index >= rendererCount();
+    for (int i = all ? 0 : index; i < rendererCount() && (all || i == index); ++i) {
+        if (const Ref<IItemRenderer> renderer = _renderers[i]) renderer->Refresh();
+    }
+}
+
+void BaseListComponent::Refresh(const Value& entry) {
+    if (!entry.IsNone()) Refresh(FindDataIndex(entry));
+}
+
+IItemRenderer* BaseListComponent::GetItemRendererAt(int index) const {
+    return index >= 0 && index < rendererCount() ? _renderers[index].Get() : nullptr;
+}
+
+IItemRenderer* BaseListComponent::GetItemRendererBySceneObject(SceneObject* object) const {
+    for (int i = 0; i < rendererCount(); ++i) {
+        const Ref<IItemRenderer> renderer = _renderers[i];
+        if (renderer && renderer->viewObject() == object) return GetItemRendererAt(i);
+    }
+    return nullptr;
+}
+
+Transform* BaseListComponent::TransformAt(int index) const {
+    const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
+    const SceneObject* view = renderer ? renderer->viewObject() : nullptr;
+    return view ? view->transform.Get() : nullptr;
+}
+
+// ---- Selection
+
+void BaseListComponent::set_selectedIndex(int index) {
+    if (center) center->CenterOn(TransformAt(index), /*notify=*/false);
+    SelectIndex(index, false);
+}
+
+void BaseListComponent::ItemSelect(int index, bool selected) {
+    if (const Ref<IItemRenderer> renderer = GetItemRendererAt(index)) renderer->set_selected(selected);
+}
+
+void BaseListComponent::BeforeSelectionEvent() {
+    if (center && HasEntry(_selectedIndex)) center->CenterOn(TransformAt(_selectedIndex), /*notify=*/false);
+}
+
+void BaseListComponent::OnItemClick(IItemRenderer& renderer) {
+    if (center) {
+        center->CenterOn(TransformAt(renderer.index()));
+    } else {
+        SelectIndex(renderer.index(), true);
+    }
+    const std::string sound = clickAudioId.empty() ? clickAudio : clickAudioId;
+    if (!mute && !sound.empty()) AudioFacade::PlayOnce(sound);
+}
+
+void BaseListComponent::OnCentred(SceneObject* object) {
+    const Ref<IItemRenderer> renderer = GetItemRendererBySceneObject(object);
+    if (renderer && !renderer->data().IsNone()) SelectIndex(renderer->index(), true);
+}
+
+// ---- Focus and scrolling
+
+// In the scroll view's space.
+Vector3 BaseListComponent::FocusPoint() const {
+    if (customCenter) return engine::SpaceChange(customCenter, scrollView->transform).TransformPoint({});
+    return ToVector3(scrollView->GetPanel()->LocalRect().Centre());
+}
+
+int BaseListComponent::CalcFocusedIndex() {
+    const auto filled = [this](int index) {
+        const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
+        return renderer && !renderer->data().IsNone() ? renderer : nullptr;
+    };
+    int last = rendererCount() - 1;
+    while (last >= 0 && !filled(last)) --last;
+    if (last < 0) return -1;
+
+    const bool vertical = scrollView->movement == Movement::Vertical;
+    if (!vertical && scrollView->movement != Movement::Horizontal) {
+        throw std::logic_error("the focus of a list that scrolls both ways is not implemented");
+    }
+    const int axis = vertical ? 1 : 0;
+    const float focus = std::trunc(FocusPoint()[axis]);
+    for (int i = 0; i <= last; ++i) {
+        const Ref<IItemRenderer> renderer = filled(i);
+        if (!renderer) continue;
+        const float half = std::trunc(GetItemRendererSizeAt(i)[axis] / 2);
+        const float middle = std::trunc(scrollView->transform->ToLocal(renderer->center())[axis]);
+        const float low = middle - half, high = middle + half;
+        const bool beforeFirst = i == 0 && (vertical ? focus > high : focus < high);
+        const bool pastLast = i == last && (vertical ? focus <= low : focus >= low);
+        if (beforeFirst || pastLast || (low <= focus && focus < high)) return i;
+    }
+    return -1;
+}
+
+void BaseListComponent::OnClipMove(engine::Panel&) {
+    if (onFocusedItemChanged.Empty() && onItemFocused.Empty() && !focusWhenDragFinish) return;
+    const Ref<Object> self = this;
+    const int index = CalcFocusedIndex();
+    const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
+    if (renderer && std::exchange(_focusedIndex, index) != index) onFocusedItemChanged.Raise(index, renderer->data());
+}
+
+void BaseListComponent::OnMomentumMove() {
+    const Movement movement = scrollView->movement;
+    if (!focusWhenDragFinish || (movement != Movement::Horizontal && movement != Movement::Vertical)) return;
+    Vector3 momentum = scrollView->momentum;
+    const Vector3 inWorld = SpringDampen(momentum, scrollView->dampenStrength, engine::Clock::UnscaledDelta());
+    const Vector3 step = scrollView->transform->WorldToLocal().TransformVector(inWorld);
+    const int axis = movement == Movement::Vertical ? 1 : 0;
+    if (step[axis] < 0.3f * GetItemRendererSizeAt(_focusedIndex)[axis]) TriggerFocusEvent();
+}
+
+void BaseListComponent::TriggerFocusEvent() {
+    const Ref<Object> self = this;
+    const int index = CalcFocusedIndex();
+    const bool changed = std::exchange(_focusedIndex, index) != index;
+    const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
+    if (renderer && !onItemFocused.Empty() && (changed || _forceFocus)) {
+        _forceFocus = false;
+        onItemFocused.Raise(renderer->index(), renderer->data());
+    }
+    if (focusWhenDragFinish && _focusedIndex != -1) MoveToIndex(_focusedIndex, /*selected=*/true);
+}
+
+void BaseListComponent::MoveToIndex(int index, bool selected, bool instant, bool triggerFocus) {
+    MoveTo(index, selected, instant, triggerFocus, /*restrict=*/true);
+}
+
+void BaseListComponent::MoveToIndexWithoutRestrict(int index, bool selected, bool instant, bool triggerFocus) {
+    MoveTo(index, selected, instant, triggerFocus, /*restrict=*/false);
+}
+
+void BaseListComponent::MoveTo(int index, bool selected, bool instant, bool triggerFocus, bool restrict) {
+    if (!scrollView) return engine::Log::Error("Calling MoveToIndex need ScrollView component");
+    const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
+    if (!renderer) return;
+    const Ref<Object> self = this;
+    const Vector3 middle = renderer->center();
+    Vector3 offset = FocusPoint() - scrollView->transform->ToLocal(middle);
+    if (!scrollView->CanMoveHorizontally()) offset.x = 0;
+    if (!scrollView->CanMoveVertically()) offset.y = 0;
+
+    if (instant) {
+        scrollView->StopSpring();
+        scrollView->MoveRelative(offset);
+        _focusedIndex = index;
+        if (restrict && scrollView->restrictWithinPanel) scrollView->RestrictWithinBounds(/*instant=*/true);
+        if (triggerFocus) TriggerFocusEvent();
+    } else {
+        const Vector3 target = scrollView->transform->LocalPosition() + offset;
+        engine::SpringPanel::Start(*scrollView->sceneObject, target, 5)->onFinished = [list = Weak(this),
+                                                                                       triggerFocus] {
+            if (triggerFocus && list) list->TriggerFocusEvent();
+        };
+    }
+    if (selected) SelectIndex(index, true);
+}
+
+void BaseListComponent::ResetScroll() {
+    if (scrollView) scrollView->ResetPosition();
+}
+
+void BaseListComponent::ScrollToFront() {
+    if (!_initDone || _dataInvalid || !scrollView) return;
+    const engine::Rect view = scrollView->GetPanel()->LocalRect();
+    const Vector3 whole = WidgetBounds(*scrollView->transform, scrollView->transform).Size();
+    const bool fills = whole.y > view.height || whole.x > view.width;
+
+    const engine::Bounds content = WidgetBounds(*transform, scrollView->transform);
+    const float way = fills ? view.y - content.Min().y : view.YMax() - content.Max().y;
+    const Vector3 from = scrollView->transform->LocalPosition();
+    engine::SpringPanel::Start(*scrollView->sceneObject, {0, std::rint(from.y + way), from.z}, 13);
+}
+
+void BaseListComponent::ScrollToTail() {
+    if (DataCount() > 0) ScrollToFront();
+}
+
+}  // namespace game
