@@ -4,6 +4,14 @@
 #include "foundation/components/UIFollowTarget.h"
 
 namespace game {
+namespace {
+
+[[maybe_unused]] const auto camerasForFollowers = UIFollowTarget::useRootCameras = [](UIFollowTarget& follower) {
+    follower.gameCamera = UIContainer::mainCamera();
+    follower.uiCamera = UIContainer::uiCamera;
+};
+
+}  // namespace
 
 void UIContainer::Initialize(engine::WidgetRoot* root, engine::Panel* effect, engine::Panel* guide, engine::Panel* pop,
                              engine::Panel* flatui, engine::Panel* scene, engine::Camera* uiCam) {
@@ -14,10 +22,6 @@ void UIContainer::Initialize(engine::WidgetRoot* root, engine::Panel* effect, en
     uiLayer = flatui;
     sceneLayer = scene;
     uiCamera = uiCam;
-    UIFollowTarget::useRootCameras = [](UIFollowTarget& follower) {
-        follower.gameCamera = mainCamera();
-        follower.uiCamera = uiCamera;
-    };
 }
 
 engine::Camera* UIContainer::mainCamera() {
