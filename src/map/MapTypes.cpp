@@ -15,6 +15,8 @@ void AddMapTypes() {
     AddTerritoryTypes();
     AddWeatherTypes();
     AddMapUnitTypes();
+    AddMapComponentTypes();
+    AddMapBarTypes();
     AddMapViewTypes();
 }
 

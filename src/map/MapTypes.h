@@ -9,6 +9,8 @@ void AddMapCoreTypes();
 void AddMapServiceTypes();
 void AddMapCameraTypes();
 void AddMapNodeTypes();
+void AddMapComponentTypes();
+void AddMapBarTypes();
 void AddMapSceneryTypes();
 void AddMarchTypes();
 void AddTerritoryTypes();

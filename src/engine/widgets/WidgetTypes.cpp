@@ -9,6 +9,7 @@
 #include "engine/widgets/controls/InputField.h"
 #include "engine/widgets/controls/KeyNavigation.h"
 #include "engine/widgets/controls/Toggle.h"
+#include "engine/widgets/layout/Envelope.h"
 #include "engine/widgets/layout/Grid.h"
 #include "engine/widgets/layout/Table.h"
 #include "engine/widgets/layout/WrapContent.h"
@@ -27,7 +28,7 @@ void AddWidgetTypes() {
                SplitAlphaTexture, AtlasHolder>();
     Types::Add<WidgetEvents, WidgetTouch, ControlScheme, WidgetListener, KeyNavigation, WiredCall>();
     Types::Add<Button, ButtonState, Toggle, ProgressBar, BarDirection, Slider, ScrollBar, InputField, CharacterRule>();
-    Types::Add<Container, ChildSorting, Grid, GridArrangement, Table, TableDirection, WrapContent>();
+    Types::Add<Container, ChildSorting, Grid, GridArrangement, Table, TableDirection, WrapContent, Envelope>();
     Types::Add<ScrollView, Movement, DragEffect, ShowBars, DragScrollView, Spring, SpringPosition, SpringPanel,
                CenterOnChild>();
     Types::Add<WidgetTween, TweenStyle, PositionTween, ScaleTween, RotationTween, AlphaTween, VolumeTween>();

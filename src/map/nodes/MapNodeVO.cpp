@@ -11,6 +11,8 @@ namespace {
 
 struct NodeChanges : ChangeBatch, Singleton<NodeChanges> {};
 
+int64_t lastNodeEdition = 0;
+
 }  // namespace
 
 class MapNodeVO::MapNodeCoordinate final : public ICoordinateVO {
@@ -63,6 +65,10 @@ void MapNodeVO::UpdateDisplayInfo(float width, float height, uint8_t maxLodLevel
 ICoordinateVO& MapNodeVO::coordinate() {
     if (!_coordinate) _coordinate = MakeRef<MapNodeCoordinate>(*this);
     return *_coordinate;
+}
+
+void MapNodeVO::OnReinitialise() {
+    _displayData->edition = ++lastNodeEdition;
 }
 
 void MapNodeVO::Dispose() {

@@ -43,6 +43,7 @@ public:
     std::string smallAsset;  // its picture, for the far ones
 
 protected:
+    void OnReinitialise() override;
     void OnRecycle() override { Dispose(); }
     virtual void DoDispose() {}
 

@@ -4,8 +4,6 @@
 #include "foundation/components/UIFollowTarget.h"
 #include "foundation/geometry/ExtraMethods.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
-#include "ui/lists/effects/KitParticleWidget.h"
 
 namespace game {
 namespace {
@@ -53,7 +51,7 @@ void EntityComponentView::Dispose() {
     _data = nullptr;
     onGuide = false;
     RemoveGuide();
-    if (_guideEffect.Pending()) DropGuide();  // whatever an override did
+    if (_guide.Pending()) _guide.Remove();  // whatever an override did
     if (sceneObject()) engine::World::DestroyNow(sceneObject()->Get<UIFollowTarget>());
     if (const Transform* anchor = std::exchange(uiFollowTarget, nullptr))
         SceneObjectPool::instance().Recycle(anchor->sceneObject);
@@ -78,36 +76,11 @@ void EntityComponentView::ResetFollowTarget() {
 }
 
 void EntityComponentView::AddGuide(Vector3 offset, int depth, const std::string& assetPath) {
-    _effectPos = offset;
-    _depth = depth;
     if (!sceneObject()) return;
-    if (!std::exchange(_guideAdded, true)) {
-        _guideEffect.Request(assetPath, [this](SceneObject* effect) {
-            if (effect) ShowGuide(*effect);
-        });
-    }
-    if (SceneObject* effect = _guideEffect.Get()) {
-        effect->transform->SetLocalPosition(offset);
-        effect->SetActive(true);
-    }
-}
-
-void EntityComponentView::ShowGuide(SceneObject& effect) {
-    if (sceneObject()) {
-        if (!_guideEffectContainer) _guideEffectContainer = sceneObject();
-        effect.transform->SetParent(_guideEffectContainer->transform, Keep::LocalPose);
-        ExtraMethods::Reset(*effect.transform);
-    }
-    effect.transform->SetLocalPosition(_effectPos);
-    auto* widget = effect.Add<KitParticleWidget>();
-    widget->depth = _depth;
-    _effectWidget = widget;
-}
-
-void EntityComponentView::DropGuide() {
-    _guideAdded = false;
-    engine::World::DestroyNow(std::exchange(_effectWidget, nullptr));
-    _guideEffect.End();
+    _guide.Add(offset, depth, assetPath, [this]() -> SceneObject* {
+        if (!sceneObject()) return nullptr;
+        return _guideEffectContainer ? _guideEffectContainer.Get() : sceneObject();
+    });
 }
 
 Ref<UIComponentContext> UIComponentContext::Allcocate() {

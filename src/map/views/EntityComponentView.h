@@ -1,7 +1,7 @@
 #pragma once
 
 #include "map/framework/core/LodEntity.h"
-#include "map/framework/pools/InstanceLease.h"
+#include "map/views/ViewGuide.h"
 #include "ui/views/BaseScriptView.h"
 
 namespace game {
@@ -10,8 +10,6 @@ namespace game {
 // view object; then the steps that need one are left out, but for AddFollowTarget.
 class EntityComponentView : public BaseScriptView {
 public:
-    ~EntityComponentView() override { DropGuide(); }
-
     // ---- For its component, in this order
 
     void BindSkin(SceneObject* viewObj, LodEntity* lodEntity);
@@ -35,7 +33,7 @@ public:
 
     // An effect that points at it, at that widget depth. A second call only moves it.
     virtual void AddGuide(Vector3 offset, int depth, const std::string& assetPath);
-    virtual void RemoveGuide() { DropGuide(); }
+    virtual void RemoveGuide() { _guide.Remove(); }
 
     Transform* viewRoot() const { return _viewRoot; }
 
@@ -53,14 +51,7 @@ protected:
     Weak<SceneObject> _guideEffectContainer;  // the view object, unless a subclass names another
 
 private:
-    void ShowGuide(SceneObject& effect);
-    void DropGuide();
-
-    bool _guideAdded = false;
-    InstanceLease _guideEffect;
-    Weak<Component> _effectWidget;
-    Vector3 _effectPos;
-    int _depth = 0;
+    ViewGuide _guide;
 
     BOOST_DESCRIBE_CLASS(
         EntityComponentView, (BaseScriptView),

@@ -55,6 +55,10 @@ public:
     int centerX = 0, centerY = 0;
     engine::RectInt bound;  // in cells
 
+    // For a pooled element, which may come back under a signature before the map has seen it go: an entity that was
+    // bound to another edition of that signature is bound anew.
+    int64_t edition = 0;
+
 private:
     std::atomic<bool> _signatureSet = false;
     std::atomic<int64_t> _signature = 0;

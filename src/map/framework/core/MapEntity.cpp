@@ -14,6 +14,7 @@ void MapEntity::Reinitialize(MapDisplayData& record) {
     identity = record.signature();
     type = record.type;
     _context = record.context();
+    _edition = record.edition;
     _cameraState = CameraState::None;
     OnReinitialize(record);
 }

@@ -120,8 +120,11 @@ void MapManager::Reinitialised() {
 bool MapManager::Reinitialised(MapDisplayData& record, float distance, int lod) {
     MapEntityCollection& collection = GetCollction(record.type);
     if (MapEntity* shown = collection.Get(record.signature())) {
-        if (!shown->isOutsideRecyclable) Ref(shown)->SetVisibleToCamera(true, distance, lod);
-        return false;
+        if (shown->_edition == record.edition) {
+            if (!shown->isOutsideRecyclable) Ref(shown)->SetVisibleToCamera(true, distance, lod);
+            return false;
+        }
+        RecycleById(record.type, record.signature());
     }
     MapEntityPool* pool = GetPool(record.type);
     if (!pool) return false;
