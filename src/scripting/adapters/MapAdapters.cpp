@@ -54,6 +54,7 @@ class StateBehaviourAdapter : public Adaptor<engine::StateBehaviour> {
 }  // namespace
 
 void AddMapAdapters(engine::Domain& domain) {
+    AddMapBarAdapters(domain);
     domain.AddBase<IBatchRenderContext, IBatchRenderContextAdapter>();
     domain.AddBase<MapElement, MapElementAdapter>();
     domain.AddBase<MapEntityPool, MapEntityPoolAdapter>();

@@ -11,6 +11,8 @@
 
 namespace game {
 
+void AddMapBarAdapters(engine::Domain& domain);  // and of coordinates; AddMapAdapters calls it
+
 // Of a member without a native body that an exception silences.
 inline engine::MemberName Lasting(engine::MemberName member) {
     return Marked(Marking::Lasting, member);

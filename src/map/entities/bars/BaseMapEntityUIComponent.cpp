@@ -1,8 +1,8 @@
 #include "map/entities/bars/BaseMapEntityUIComponent.h"
 
 #include "engine/scene/World.h"
-#include "foundation/events/ApplicationFacade.h"
 #include "foundation/components/UIFollowTarget.h"
+#include "foundation/events/ApplicationFacade.h"
 #include "foundation/geometry/ExtraMethods.h"
 #include "foundation/text/CommonUtil.h"
 #include "map/framework/pools/SceneObjectPool.h"

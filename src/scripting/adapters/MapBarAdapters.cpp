@@ -81,7 +81,7 @@ private:
 
 }  // namespace
 
-void AddNodeAdapters(engine::Domain& domain) {
+void AddMapBarAdapters(engine::Domain& domain) {
     using Factory = BaseMapEntityUIComponent::IUIContextFactory;
     domain.AddBase<ICoordinateVO, ICoordinateVOAdapter>();
     domain.AddBase<Factory, IUIContextFactoryAdapter>();
