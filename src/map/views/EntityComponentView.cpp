@@ -4,6 +4,7 @@
 #include "foundation/components/UIFollowTarget.h"
 #include "foundation/geometry/ExtraMethods.h"
 #include "foundation/scene/Live.h"
+#include "foundation/text/CommonUtil.h"
 
 namespace game {
 namespace {
