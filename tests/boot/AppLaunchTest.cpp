@@ -24,6 +24,7 @@
 #include "platform/sdk/SdkStandIn.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "resources/bundles/AssetBundleManager.h"
+#include "resources/bundles/AssetList.h"
 #include "resources/download/FileUpdateMgr.h"
 #include "support/LogCapture.h"
 #include "support/Player.h"
@@ -244,6 +245,21 @@ Bytes ScriptsWithoutViews() {
     return support::ScriptPackage(files);
 }
 
+constexpr const char* assetListFile = "Config/Common/AssetList.bytes";
+
+// The map's scenery is nine tenths of the list.
+Bytes AssetListWithoutDownloads() {
+    AssetConfig config = AssetConfig::Decode(*engine::ReadFile(support::ContentFolder() / assetListFile));
+    std::vector<AssetNode>& nodes = config.assetList.nodes;
+    for (AssetNode& node : nodes) {
+        for (int& position : node.dependIndexes) {
+            position = std::ranges::count(std::span(nodes).first(position), true, &AssetNode::extractFromPackage);
+        }
+    }
+    std::erase_if(nodes, [](const AssetNode& node) { return !node.extractFromPackage; });
+    return config.Encode();
+}
+
 // On the default content, up to the game server's answer. The leak checker has the last word. Every tenth run is quit
 // in the middle of a launch that downloads.
 TEST_F(AppLaunchTest, StartsAndQuitsAHundredTimes) {
@@ -253,6 +269,7 @@ TEST_F(AppLaunchTest, StartsAndQuitsAHundredTimes) {
     const auto overwrite = std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing;
     std::filesystem::copy(support::ContentFolder(), package.Path(), overwrite);
     std::filesystem::copy(support::ContentFolder() / "online", online.Path(), overwrite);
+    package.Write(assetListFile, engine::AsText(AssetListWithoutDownloads()));
     const Bytes scripts = ScriptsWithoutViews();
     package.Write("HotFixProjectDll.bytes", engine::AsText(Signed(scripts, 1)));
     package.Write("Online.bytes", engine::AsText(Signed(scripts, 2)));
