@@ -7,6 +7,7 @@
 #include "boot/PreLoadView.h"
 #include "boot/ScreenAdapter.h"
 #include "boot/steps/LoadLocalLocaleStep.h"
+#include "city/paths/PathFinderProcessor.h"
 #include "config/ClientConfig.h"
 #include "config/PlatformManager.h"
 #include "config/device/DataCountUtils.h"
@@ -231,7 +232,9 @@ void AppLaunch::OnQuit() {
         [] { SDKManager::ReportFunnel("OnApplicationQuit", "login"); },
         TellScriptsOfQuit,
         [] { MapManager::instance().Stop(); },
-        // Not yet: PathFinderProcessor::Stop.
+        [] {
+            if (PathFinderProcessor::HasInstance()) PathFinderProcessor::instance().Stop();
+        },
         [] { Instance()->TableParser().Wait(); },
         [] { WWWRequestManager::instance().OnQuit(); },
         [] { TaskScheduler::instance().Clear(); },

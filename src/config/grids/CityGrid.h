@@ -16,6 +16,13 @@ struct CityGrid {
     // An area's column and row, and its lower left tile. Areas are numbered row by row from the lower left.
     static Vector2Int UnlockIdToAreaCoord(int id);
     static Vector2Int UnlockIdToCoordinate(int id);
+
+protected:
+    // Scripts write the measures. One to divide by that isn't positive is a std::domain_error.
+    static int Divisor(int measure);
+
+    BOOST_DESCRIBE_CLASS(CityGrid, (),
+                         (CityGridPosToIndex, PositonInCityRange, UnlockIdToAreaCoord, UnlockIdToCoordinate), (), ())
 };
 
 }  // namespace game

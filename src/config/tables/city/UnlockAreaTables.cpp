@@ -1,6 +1,6 @@
 #include "config/tables/city/UnlockAreaTables.h"
 
-#include "config/constants/CityConst.h"
+#include "config/constants/CityMeasures.h"
 #include "config/grids/CityGrid.h"
 #include "config/records/BindTables.h"
 #include "config/tables/battle/NpcTables.h"
@@ -50,7 +50,7 @@ void InnermapMeta::Place() {
     areaY = area.y;
     x = corner.x;
     y = corner.y;
-    size = CityConst::UNLOCK_AREA_SIZE;
+    size = CityMeasures::UNLOCK_AREA_SIZE;
 }
 
 void InnermapMeta::ReadPairs(const MetaRow& row) {

@@ -1,0 +1,16 @@
+#include "city/CityTypes.h"
+#include "city/grid/CitySpriteSetter.h"
+#include "city/grid/CityUtils.h"
+#include "city/grid/LocalProjectAssetPath.h"
+#include "city/grid/SelfCity.h"
+#include "city/model/MapLandVO.h"
+#include "engine/core/TypeOf.h"
+#include "map/framework/CircleData.h"
+
+namespace game {
+
+void AddCityGridTypes() {
+    engine::Types::Add<CityConst, CityConst::BuildingGroup, CityDirection, CityUtils, CircleData, CitySpriteSetter, SelfCityDataBrdige, EnterSelfCitySwitch, LocalProjectAssetPath::MapSprites, LocalProjectAssetPath::Materials, LocalProjectAssetPath::Effects, LocalProjectAssetPath::Templates, LocalProjectAssetPath::Others, LocalProjectAssetPath::UI>();
+}
+
+}  // namespace game

@@ -1,0 +1,12 @@
+#include "city/CityTypes.h"
+#include "city/paths/PathFinderManager.h"
+#include "city/paths/PathFinderProcessor.h"
+#include "engine/core/TypeOf.h"
+
+namespace game {
+
+void AddCityPathTypes() {
+    engine::Types::Add<MapCell, MapCell::Kind, IPathFinder, AStarFinder, PathFinderManager, PathAsyncRequest, PathFinderProcessor>();
+}
+
+}  // namespace game
