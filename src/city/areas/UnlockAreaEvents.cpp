@@ -30,7 +30,7 @@ void UnlockAreaEventProcesser::RemoveModelTemplates() {
 
 void UnlockCityLevelSign::set_level(std::string text) {
     _level = std::move(text);
-    if (!_text) _text = Live(sceneObject).FirstBelow<engine::TextMesh>();
+    if (!_text) _text = sceneObject->FirstBelow<engine::TextMesh>();
     Live(_text.Get()).SetText(_level);
 }
 

@@ -40,7 +40,7 @@ public:
         static constexpr int preserved1 = 9, preserved2 = 9, preserved3 = 9, preserved4 = 9, preserved5 = 9;
     };
 
-    static inline uint64_t unlockAreaFlag = 0;  // a bit for each area whose fog is lifted
+    static inline int64_t unlockAreaFlag = 0;  // a bit for each area whose fog is lifted; signed, as scripts need it
     static inline std::set<int> recordCurrency{11, 6, 7, 8};
 
     UnlockLandVO();

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/tween/TransformTween.h"
+#include "foundation/scene/ShaderValue.h"
 
 namespace game {
 
@@ -73,7 +74,7 @@ void CityGridObjectAsyncTemplate::set_color(Colour colour) {
 }
 
 void CityGridObjectAsyncTemplate::SetRendererRGB(Colour colour) const {
-    if (renderer) renderer->SetProperty(engine::Shader::PropertyId("_Color"), colour.WithAlpha(_alpha));
+    SetShaderValue(renderer, "_Color", colour.WithAlpha(_alpha));
 }
 
 void CityGridObjectAsyncTemplate::RendererAlphaSetter(float alpha) {

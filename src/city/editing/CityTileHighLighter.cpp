@@ -6,6 +6,8 @@
 #include "engine/scene/World.h"
 #include "foundation/scene/Live.h"
 #include "resources/ResourceFacade.h"
+#include "engine/scene/Layers.h"
+#include "foundation/scene/ShaderValue.h"
 
 namespace game {
 
@@ -42,9 +44,8 @@ void CityTileHighLighter::TileHighLightObject::set_localPosition(Vector3 positio
 
 void CityTileHighLighter::TileHighLightObject::set_available(bool value) {
     _available = value;
-    const int tint = engine::Shader::PropertyId("_TintColor");
     for (const Weak<engine::Renderer>& renderer : _renderers) {
-        if (renderer) renderer->SetProperty(tint, value ? availableCol : inavailableCol);
+        SetShaderValue(renderer, "_TintColor", value ? availableCol : inavailableCol);
     }
 }
 
@@ -104,7 +105,7 @@ void CityTileHighLighter::BuildingSelecter::PlayAnim(float startWidth, float end
 void CityTileHighLighter::BuildingSelecter::Hide(Transform* newParent) {
     StopAnim();
     if (!_instance) return;
-    _instance->layer = 31;
+    _instance->layer = engine::Layers::Hidden;
     _instance->transform->SetParent(newParent, engine::Keep::WorldPose);
 }
 
@@ -196,7 +197,7 @@ Transform* CityGridCoordDisplay::coordsParent() {
 }
 
 engine::MeshHolder* CityGridCoordDisplay::mesh() const {
-    return Live(sceneObject).Get<engine::MeshHolder>();
+    return sceneObject->Get<engine::MeshHolder>();
 }
 
 }  // namespace game

@@ -6,6 +6,8 @@
 #include "map/framework/camera/CameraComponents.h"
 #include "map/framework/pools/SceneObjectPool.h"
 #include "resources/ResourceFacade.h"
+#include "foundation/scene/ShaderValue.h"
+#include "engine/scene/World.h"
 
 namespace game {
 namespace {
@@ -160,9 +162,8 @@ void CityFogOfWarMask::SetLayer(int layer) const {
 }
 
 void CityFogOfWarMask::SetColor(Colour colour) const {
-    for (engine::Renderer* renderer : {RendererOfSheet(_mask), RendererOfSheet(_border)}) {
-        if (renderer) renderer->SetProperty(engine::Shader::PropertyId("_Color"), colour);
-    }
+    SetShaderValue(RendererOfSheet(_mask), "_Color", colour);
+    SetShaderValue(RendererOfSheet(_border), "_Color", colour);
 }
 
 void CityFogOfWarMask::AddData(CityFogOfWarData* data, bool refreshColor) {

@@ -30,7 +30,7 @@ public:
     void Disappear() { Tell(&IFogObject::Disappear); }
     void PlayAnim(int animId) { Tell(&IFogObject::PlayAnim, animId); }
 
-    void SetUnlockAreaFlag(uint64_t /*flag*/) {}  // all fog reads the areas' own
+    void SetUnlockAreaFlag(int64_t /*flag*/) {}  // all fog reads the areas' own
 
     void RemoveFog();
     void Dispose() { RemoveFog(); }

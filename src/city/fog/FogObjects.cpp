@@ -6,6 +6,8 @@
 #include "engine/core/Log.h"
 #include "map/framework/pools/SceneObjectPool.h"
 #include "resources/ResourceFacade.h"
+#include "foundation/scene/ShaderValue.h"
+#include "engine/scene/World.h"
 
 namespace game {
 
@@ -17,10 +19,6 @@ void IFogObject::TakePose() const {
     transform->SetLocalPosition(pose->localPosition);
     transform->SetLocalScale(pose->localScale);
     transform->SetParent(pose->parent, engine::Keep::LocalPose);
-}
-
-void IFogObject::SetShaderValue(std::string_view name, engine::Properties::Property value) const {
-    if (_renderer) _renderer->SetProperty(engine::Shader::PropertyId(name), std::move(value));
 }
 
 void AbstractFogObject::Load() {
@@ -98,7 +96,7 @@ void AbstractFogObject::StopFading() {
 void AbstractFogObject::AlphaSetter(float alpha) {
     _currAlpha = alpha;
     if (!_renderer) return engine::Log::Error(fmt::format("_tweenColor _tweenColor :: {}", alpha));
-    SetShaderValue("_Color", Colour::White().WithAlpha(alpha));
+    SetShaderValue(_renderer, "_Color", Colour::White().WithAlpha(alpha));
 }
 
 void AbstractFogObject::RefreshUnlockMark() {
@@ -113,7 +111,7 @@ void RevealDisplayFog::ApplayObjectParams() {
     AbstractFogObject::ApplayObjectParams();
     if (!config) return;
     _animDuration = config->revealDuration;
-    SetShaderValue("_TillingOffset", config->tiling);
+    SetShaderValue(_renderer, "_TillingOffset", config->tiling);
 }
 
 void RevealDisplayFog::PlayAnim(int animId) {
@@ -136,7 +134,7 @@ void RevealDisplayFog::UnLoad() {
 
 void RevealDisplayFog::SetProgress(float progress) {
     _progress = progress;
-    SetShaderValue("_revealProgress", progress);
+    SetShaderValue(_renderer, "_revealProgress", progress);
 }
 
 void RevealDisplayFog::StopRevealing() {
@@ -154,7 +152,7 @@ void AreaRevealingFogObject::Load() {
 
 void AreaRevealingFogObject::ApplayObjectParams() {
     TakePose();
-    if (config) SetShaderValue("_TillingOffset", config->tiling);
+    if (config) SetShaderValue(_renderer, "_TillingOffset", config->tiling);
 }
 
 void AreaRevealingFogObject::FadeOut() {

@@ -4,12 +4,12 @@
 #include "collections/ResetAtEnd.h"
 #include "engine/time/Timer.h"
 #include "engine/tween/Tween.h"
+#include "engine/scene/Layers.h"
 
 namespace game {
 
-// The layers on which the camera does and doesn't see fog.
 constexpr int FogLayer(bool shown) {
-    return shown ? 20 : 31;
+    return shown ? engine::Layers::Fog : engine::Layers::Hidden;
 }
 
 // One piece of fog in the scene, from Load to UnLoad. It begins hidden.
@@ -38,7 +38,6 @@ protected:
     explicit IFogObject(FogObjectType kind) : _type(kind) {}
 
     void TakePose() const;
-    void SetShaderValue(std::string_view name, engine::Properties::Property value) const;
 
     FogObjectType _type;
     Weak<SceneObject> _sceneObject;

@@ -14,7 +14,7 @@ struct SelfCityDataBrdige : SelfCityState {
     static std::string DesignateNextUnLockMetaID() {
         if (!lastUnlockArea) return {};
         const InnermapMeta* next = InnermapMeta::FirstWhere(
-            [](const InnermapMeta& area) { return area.order == int64_t{lastUnlockArea->order} + 1; });
+            [](const InnermapMeta* area) { return area->order == int64_t{lastUnlockArea->order} + 1; });
         return next ? next->id : std::string();
     }
 

@@ -3,6 +3,7 @@
 #include "city/areas/UnlockLandVO.h"
 #include "city/model/BuildingStatisticsInfo.h"
 #include "city/model/CityTiles.h"
+#include "config/tables/city/UnlockAreaTables.h"
 
 namespace game {
 

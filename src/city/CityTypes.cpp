@@ -1,0 +1,14 @@
+#include "city/CityTypes.h"
+
+namespace game {
+
+void AddCityTypes() {
+    AddCityGridTypes();
+    AddCityModelTypes();
+    AddCityAreaTypes();
+    AddCityFogTypes();
+    AddCityEditingTypes();
+    AddCityPathTypes();
+}
+
+}  // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace game {
+
+// Lists the city's types for templates and scripts. Each folder has a list of its own, which this one calls.
+void AddCityTypes();
+
+void AddCityGridTypes();
+void AddCityModelTypes();
+void AddCityAreaTypes();
+void AddCityFogTypes();
+void AddCityEditingTypes();
+void AddCityPathTypes();
+
+}  // namespace game
