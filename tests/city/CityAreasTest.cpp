@@ -46,12 +46,16 @@ TEST_F(CityAreasTest, EdgesGetTheirStylesInAnyOrderOfUnlocking) {
         std::ranges::shuffle(order, random);
         std::map<int, Ref<UnlockLandVO>> open;
         for (const int id : order) {
-            const auto area = open[id] = MakeArea(id);
-            for (int side = 0; side < 4; ++side) {
-                const auto other = open.find(CityUtils::GetCityUnlockAreaNeighbour(outward[side], id));
-                other == open.end() ? area->AddEdge(side) : other->second->RemoveEdge((side + 2) % 4);
+            open[id] = MakeArea(id);
+
+            // Also the sides that stay are set again: where two areas only touch, the corner keeps the later's edges.
+            for (const auto& [each, area] : open) {
+                for (int side = 0; side < 4; ++side) {
+                    const bool joins = open.contains(CityUtils::GetCityUnlockAreaNeighbour(outward[side], each));
+                    joins ? area->RemoveEdge(side) : area->AddEdge(side);
+                }
             }
-            for (const auto& [other, each] : open) each->SetFogStyle(false);
+            open[id]->SetFogStyle(false);
         }
         for (const auto& [id, area] : open) {
             for (const auto& edge : area->edges()) {

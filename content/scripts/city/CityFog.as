@@ -48,7 +48,7 @@ class AreaFog {
         area.RefreshFogConfig();
         if (!area.fogRevealed) Present(cover, OwnCity::container, area.fogConfig());
         for (int side = 0; side < 4; ++side) {
-            FogConfigVO@ border = area.fogConfig().borders.Has(side) ? cast<FogConfigVO>(area.fogConfig().borders[side]) : null;
+            FogConfigVO@ border = cast<FogConfigVO>(area.fogConfig().borders[side]);
             if (border is null) {
                 strips[side].RemoveFog();
                 continue;

@@ -11,7 +11,7 @@ const float flightStep = 0.1f;
 const float reach = 0.4f;  // of the camera, from the city's middle
 
 SceneObject@ hud;
-array<string> toUnlock;
+List@ toUnlock = List();
 
 void Open() { WorldMap::Open(OnMapOpened); }
 
@@ -38,15 +38,15 @@ void OnMapOpened() {
     WorldMap::onCameraMoved.insertLast(KeepCameraOverCity);
     CameraManager::instance().MoveCameraQuickToPosition(OwnCity::WorldPosOf(OwnCity::middle));
     if (Options::zoom > 0) CameraManager::instance().ChangeCameraScale(WorldMap::ScaleOf(Options::zoom));
-    if (!Options::unlock.isEmpty()) toUnlock = Options::unlock.split(",");
+    if (!Options::unlock.isEmpty()) @toUnlock = Options::unlock.split(",");
     GameMain::OnUpdateEvent.Add(AwaitSettling);
 }
 
 void AwaitSettling() {
     if (!WorldMap::IsSettled()) return;
-    if (toUnlock.length() > 0) {
-        TryUnlock(CityAreas::all[parseInt(toUnlock[0])]);
-        toUnlock.removeAt(0);
+    if (toUnlock.Count() > 0) {
+        TryUnlock(CityAreas::all[parseInt(string(toUnlock[0]))]);
+        toUnlock.RemoveAt(0);
         return;
     }
     GameMain::OnUpdateEvent.Remove(AwaitSettling);

@@ -70,7 +70,7 @@ class Entity : Base::ZIV::Framework::Map::MapEntity {
 
     private void Besiege(Transform@ side, const string&in wallModel, int most) {
         const List@ names = cast<List>(WallContent::WallZombieInfo[wallModel]);
-        const string prefix = WallContent::WallZombieInfo_PreSTR.split("{")[0];
+        const string prefix = string(WallContent::WallZombieInfo_PreSTR.split("{")[0]);
         for (int i = 0; i < names.Count() && i < most; ++i) zombies.insertLast(Load(prefix + string(names[i]), side));
     }
 }

@@ -21,7 +21,7 @@ void Open() {
     @MapCityVOLocal::selfCityLocal = model;
     MapUtils::selfCityX = cell.x;
     MapUtils::selfCityY = cell.y;
-    WorldMap::occupants.insertLast(function(x, y) { return Math::Abs(x - cell.x) <= 2 && Math::Abs(y - cell.y) <= 2; });
+    WorldMap::occupants.insertLast(function(x, y) { return CityUtils::InSquareRange(Vector2Int(x, y), cell, 2); });
 
     @container = World::Create("City").transform;
     container.SetPosition(CityUtils::GetCityPivotPos(cell.x, cell.y));
