@@ -134,9 +134,10 @@ TEST_F(PlayTest, ShowsTheMapWithSceneryFromTheContentServer) {
 }
 
 TEST_F(PlayTest, ShowsTheCityAndUnlocksAreas) {
-    EXPECT_EQ(Play({"--show", "city", "--unlock", "19,26", "--fast", "--size", "90x160", "--picture", data.Path() / "a.png"},
-                   "never"),
-              0)
+    EXPECT_EQ(
+        Play({"--show", "city", "--unlock", "19,26", "--fast", "--size", "90x160", "--picture", data.Path() / "a.png"},
+             "never"),
+        0)
         << output;
     EXPECT_THAT(output, Not(testing::ContainsRegex("error|warning")));
 }

@@ -67,16 +67,17 @@ TEST_F(EditFileTest, ADamagedOrEmptyLineEndsTheLoad) {
 class GridObjectsTest : public CityFixture {
 protected:
     GridObjectsTest() {
-        Pack({{"Bundle_A/Art/Items.png", support::Png(8, 4)},
-              {"Bundle_A/Art/Sheet.spriteatlas",
-               R"({"texture": "Art/Items", "pixelsPerUnit": 2, "entries": [{"name": "a", "width": 4, "height": 4}]})"},
-              {"Bundle_A/Art/Dull.mat", "{}"},
-              {"Bundle_A/Prefabs/Pack.template", R"({"name": "Pack", "components": [{"type": "AdvancedEngineSpritePack",
+        Pack(
+            {{"Bundle_A/Art/Items.png", support::Png(8, 4)},
+             {"Bundle_A/Art/Sheet.spriteatlas",
+              R"({"texture": "Art/Items", "pixelsPerUnit": 2, "entries": [{"name": "a", "width": 4, "height": 4}]})"},
+             {"Bundle_A/Art/Dull.mat", "{}"},
+             {"Bundle_A/Prefabs/Pack.template", R"({"name": "Pack", "components": [{"type": "AdvancedEngineSpritePack",
                    "groups": [{"mat": "Art/Dull", "sprites": [{"path": "bld_lv0_diji_color", "sprite": "Art/Sheet#a"}]}]}]})"},
-              {"Bundle_A/Prefabs/CityBuilding/BuildingItemTemplate.template",
-               R"({"name": "Item", "children": [{"name": "[Model]", "components": [{"type": "SpriteRenderer"}]}]})"},
-              {"Bundle_A/Prefabs/Effects/Building/scene_building_build.template",
-               R"({"name": "Square", "components": [{"type": "SpriteRenderer"}], "children": [{"name": "[Arrows]"}]})"}});
+             {"Bundle_A/Prefabs/CityBuilding/BuildingItemTemplate.template",
+              R"({"name": "Item", "children": [{"name": "[Model]", "components": [{"type": "SpriteRenderer"}]}]})"},
+             {"Bundle_A/Prefabs/Effects/Building/scene_building_build.template",
+              R"({"name": "Square", "components": [{"type": "SpriteRenderer"}], "children": [{"name": "[Arrows]"}]})"}});
     }
 
     static Colour ColourOf(const Transform& shown, std::string_view name) {

@@ -3,6 +3,7 @@ namespace AreaEvents {
 
 const array<string> growth = {"pine", "oak", "pine", "blossom", "stone", "pine", "oak", "ruin", "logs", "pine", "chest", "mushroom"};
 const array<Vector2Int> spots = {Vector2Int(1, 2), Vector2Int(6, 1), Vector2Int(2, 6), Vector2Int(6, 6)};
+const array<int> sidesOfSpots = {1 | 2, 2 | 4, 8 | 1, 4 | 8};
 
 bool IsNearCity(UnlockLandVO@ area) {
     for (int direction = 1; direction <= 8; ++direction) {
@@ -19,6 +20,7 @@ void Scatter(UnlockLandVO@ area) {
     if (CityAreas::IsUnlocked(area) || !IsNearCity(area)) return;
     for (uint i = 0; i < spots.length(); ++i) {
         const uint bits = uint(area.index() * 4 + i + 1) * 2654435761 >> 8;
+        if (CityAreas::OpenSides(area) & sidesOfSpots[i] != 0) continue;  // it would hide the wall
         Add(area, growth[bits % growth.length()], spots[i] + Vector2Int(bits >> 8 & 1, bits >> 9 & 1));
     }
     if (!CityAreas::CanUnlock(area)) return;

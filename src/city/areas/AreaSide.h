@@ -11,8 +11,8 @@ struct AreaSide {
     int direction;  // in which its edge runs: counter-clockwise round the area
     int endCorner;  // the number of the corner at which it ends, less the area's
     Vector2Int middle;
-    Vector2Int wall, gate;                // the first tile outside, and the gate's
-    Vector2Int coversFrom, coversTo;      // the strip that a wall hides, both included
+    Vector2Int wall, gate;            // the first tile outside, and the gate's
+    Vector2Int coversFrom, coversTo;  // the strip that a wall hides, both included
 
     // Nothing for another number.
     static std::optional<AreaSide> Of(int side, int stripDepth = 0) {

@@ -5,7 +5,10 @@
 namespace game {
 
 void AddCityAreaTypes() {
-    engine::Types::Add<UnlockLandVO, UnlockLandVO::StatusLocal, UnlockLandVOField, CoverCleanState, CornerDirection, AreaEdgeVO, AreaCornerVO, AreaCornerMap, UnlockAreaEventData, UnlockAreaEventProcesser, UnlockCityLevelSign, CityWallVO, CityWallVO::FieldChange, CityWallVO::Tiles, CityWallVOContent, CityWallZombieVO, CityDeadRisingZombie, WallContent, WallAnimStep>();
+    engine::Types::Add<UnlockLandVO, UnlockLandVO::StatusLocal, UnlockLandVOField, CoverCleanState, CornerDirection,
+                       AreaEdgeVO, AreaCornerVO, AreaCornerMap, UnlockAreaEventData, UnlockAreaEventProcesser,
+                       UnlockCityLevelSign, CityWallVO, CityWallVO::FieldChange, CityWallVO::Tiles, CityWallVOContent,
+                       CityWallZombieVO, CityDeadRisingZombie, WallContent, WallAnimStep>();
 }
 
 }  // namespace game

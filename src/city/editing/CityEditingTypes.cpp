@@ -7,7 +7,10 @@
 namespace game {
 
 void AddCityEditingTypes() {
-    engine::Types::Add<CityTileHighLighter, CityTileHighLighter::TileHighLightObject, CityTileHighLighter::CityGridObject, CityTileHighLighter::BuildingSelecter, CityGridCoordDisplay, CityGridObjectAsyncTemplate, CityEntitiesEditTool, CityEntitiesEditTool::Context, CityEntitiesEditTool::ResContext>();
+    engine::Types::Add<CityTileHighLighter, CityTileHighLighter::TileHighLightObject,
+                       CityTileHighLighter::CityGridObject, CityTileHighLighter::BuildingSelecter, CityGridCoordDisplay,
+                       CityGridObjectAsyncTemplate, CityEntitiesEditTool, CityEntitiesEditTool::Context,
+                       CityEntitiesEditTool::ResContext>();
 }
 
 }  // namespace game

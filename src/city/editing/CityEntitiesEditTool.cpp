@@ -59,7 +59,8 @@ void CityEntitiesEditTool::CreateEntity(std::string size, std::string x, std::st
     if (!inEdittingMode) return;
     if (idd == -1) idd = GenerateId();
     _ids.insert(idd);
-    results.push_back({idd, std::move(asset), std::move(x), std::move(y), std::move(index), std::move(size), area, type});
+    results.push_back(
+        {idd, std::move(asset), std::move(x), std::move(y), std::move(index), std::move(size), area, type});
     TellEditingScripts(SEND_CREATE_BULDING_COMMAND, engine::ToValue(results.back()));
 }
 

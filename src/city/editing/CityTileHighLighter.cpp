@@ -3,11 +3,11 @@
 #include "city/grid/CityConst.h"
 #include "city/grid/CitySpriteSetter.h"
 #include "city/grid/LocalProjectAssetPath.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 #include "foundation/scene/Live.h"
-#include "resources/ResourceFacade.h"
-#include "engine/scene/Layers.h"
 #include "foundation/scene/ShaderValue.h"
+#include "resources/ResourceFacade.h"
 
 namespace game {
 

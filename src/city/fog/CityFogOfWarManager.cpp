@@ -46,13 +46,9 @@ Ref<IFogObject> CityFogOfWarManager::CreateFogObject(FogObjectType fogType) cons
             return MakeRef<AbstractFogObject>(Look{fogType, "BorderFog", FogMatType::TransparentFogEdge});
         case FogObjectType::Revealed:
             return MakeRef<AbstractFogObject>(Look{fogType, "BorderCombinedFog", std::nullopt});
-        case FogObjectType::RevealDisplay:
-            return MakeRef<RevealDisplayFog>();
-        case FogObjectType::RevealingFog:
-            return MakeRef<AreaRevealingFogObject>();
-        default:
-            engine::Log::Error(dictionary_detail::TextOf(fogType));
-            return nullptr;
+        case FogObjectType::RevealDisplay: return MakeRef<RevealDisplayFog>();
+        case FogObjectType::RevealingFog: return MakeRef<AreaRevealingFogObject>();
+        default: engine::Log::Error(dictionary_detail::TextOf(fogType)); return nullptr;
     }
 }
 

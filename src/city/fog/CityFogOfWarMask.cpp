@@ -2,12 +2,12 @@
 
 #include "city/fog/FogObjects.h"
 #include "city/grid/CityUtils.h"
+#include "engine/scene/World.h"
 #include "foundation/scene/Live.h"
+#include "foundation/scene/ShaderValue.h"
 #include "map/framework/camera/CameraComponents.h"
 #include "map/framework/pools/SceneObjectPool.h"
 #include "resources/ResourceFacade.h"
-#include "foundation/scene/ShaderValue.h"
-#include "engine/scene/World.h"
 
 namespace game {
 namespace {

@@ -7,7 +7,9 @@
 namespace game {
 
 void AddCityFogTypes() {
-    engine::Types::Add<FogObjectType, FogMeshType, FogMatType, FogConfigVO, IFogObject, AbstractFogObject, RevealDisplayFog, AreaRevealingFogObject, FogEventProcessor, CityFogOfWarManager, CityFogOfWarMask, CityFogOfWarData>();
+    engine::Types::Add<FogObjectType, FogMeshType, FogMatType, FogConfigVO, IFogObject, AbstractFogObject,
+                       RevealDisplayFog, AreaRevealingFogObject, FogEventProcessor, CityFogOfWarManager,
+                       CityFogOfWarMask, CityFogOfWarData>();
 }
 
 }  // namespace game

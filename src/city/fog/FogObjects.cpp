@@ -4,10 +4,10 @@
 #include "city/grid/CityConst.h"
 #include "city/grid/LocalProjectAssetPath.h"
 #include "engine/core/Log.h"
+#include "engine/scene/World.h"
+#include "foundation/scene/ShaderValue.h"
 #include "map/framework/pools/SceneObjectPool.h"
 #include "resources/ResourceFacade.h"
-#include "foundation/scene/ShaderValue.h"
-#include "engine/scene/World.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include "city/fog/CityFogOfWarManager.h"
 #include "collections/ResetAtEnd.h"
+#include "engine/scene/Layers.h"
 #include "engine/time/Timer.h"
 #include "engine/tween/Tween.h"
-#include "engine/scene/Layers.h"
 
 namespace game {
 

@@ -10,7 +10,10 @@
 namespace game {
 
 void AddCityGridTypes() {
-    engine::Types::Add<CityConst, CityConst::BuildingGroup, CityDirection, CityUtils, CircleData, CitySpriteSetter, SelfCityDataBrdige, EnterSelfCitySwitch, LocalProjectAssetPath::MapSprites, LocalProjectAssetPath::Materials, LocalProjectAssetPath::Effects, LocalProjectAssetPath::Templates, LocalProjectAssetPath::Others, LocalProjectAssetPath::UI>();
+    engine::Types::Add<CityConst, CityConst::BuildingGroup, CityDirection, CityUtils, CircleData, CitySpriteSetter,
+                       SelfCityDataBrdige, EnterSelfCitySwitch, LocalProjectAssetPath::MapSprites,
+                       LocalProjectAssetPath::Materials, LocalProjectAssetPath::Effects,
+                       LocalProjectAssetPath::Templates, LocalProjectAssetPath::Others, LocalProjectAssetPath::UI>();
 }
 
 }  // namespace game

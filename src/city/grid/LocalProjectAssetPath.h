@@ -15,11 +15,17 @@ struct LocalProjectAssetPath {
         static constexpr Path GARAGE_BUSY_ASSET = "garage_busy";
         static constexpr Path GREEN_MARKER = "roadMarkerGreen";
         static constexpr Path RED_MARKER = "roadMarkerRed";
-        static constexpr std::array<Path, 4> FarmAssetPath = {"bld_nongtian_lodx_color_0", "bld_nongtian_lodx_color_1", "bld_nongtian_lodx_color_2", "bld_nongtian_lodx_color_3"};
-        static constexpr std::array<Path, 3> foodStorageAsset = {"bld_liangcang_color", "bld_liangcang_color1", "bld_liangcang_color2"};
-        static constexpr std::array<Path, 3> woodStorageAsset = {"bld_mucaicangku_color", "bld_mucaicangku1_color", "bld_mucaicangku2_color"};
-        static constexpr std::array<Path, 3> ironStorageAsset = {"bld_tiecangku_color", "bld_tiecangku_color1", "bld_tiecangku_color2"};
-        static constexpr std::array<Path, 5> buildingFallBack = {"bld_jianzhu_tongyong_1x1", "bld_jianzhu_tongyong_2x2", "bld_jianzhu_tongyong_3x3", "bld_jianzhu_tongyong_4x4", "bld_jianzhu_tongyong_5x5"};
+        static constexpr std::array<Path, 4> FarmAssetPath = {"bld_nongtian_lodx_color_0", "bld_nongtian_lodx_color_1",
+                                                              "bld_nongtian_lodx_color_2", "bld_nongtian_lodx_color_3"};
+        static constexpr std::array<Path, 3> foodStorageAsset = {"bld_liangcang_color", "bld_liangcang_color1",
+                                                                 "bld_liangcang_color2"};
+        static constexpr std::array<Path, 3> woodStorageAsset = {"bld_mucaicangku_color", "bld_mucaicangku1_color",
+                                                                 "bld_mucaicangku2_color"};
+        static constexpr std::array<Path, 3> ironStorageAsset = {"bld_tiecangku_color", "bld_tiecangku_color1",
+                                                                 "bld_tiecangku_color2"};
+        static constexpr std::array<Path, 5> buildingFallBack = {"bld_jianzhu_tongyong_1x1", "bld_jianzhu_tongyong_2x2",
+                                                                 "bld_jianzhu_tongyong_3x3", "bld_jianzhu_tongyong_4x4",
+                                                                 "bld_jianzhu_tongyong_5x5"};
     };
 
     struct Materials {
@@ -41,7 +47,14 @@ struct LocalProjectAssetPath {
         static constexpr Path CITY_BUILDING_SOLDIER_IDLE_EFFECT_PATH = "Effects/Building/city_building_soldier_idle";
         static constexpr Path CITY_BURNING_EFFECT_PATH = "Effects/Building/city_burning";
         static constexpr Path CITY_BUILDING_TECH_EFFECT_PATH = "Effects/Building/city_building_tech";
-        static constexpr std::array<Path, 8> SCAFFOLD_PATH = {"", "City/scaffold_size_1", "City/scaffold_size_2", "City/scaffold_size_3", "City/scaffold_size_4", "City/scaffold_size_5", "City/scaffold_size_6", "City/scaffold_size_7"};
+        static constexpr std::array<Path, 8> SCAFFOLD_PATH = {"",
+                                                              "City/scaffold_size_1",
+                                                              "City/scaffold_size_2",
+                                                              "City/scaffold_size_3",
+                                                              "City/scaffold_size_4",
+                                                              "City/scaffold_size_5",
+                                                              "City/scaffold_size_6",
+                                                              "City/scaffold_size_7"};
         static constexpr Path CITY_SMOKING_EFFECT_PATH = "Effects/Building/city_smoking";
         static constexpr Path CITY_PROTECTED_BIG_EFFECT_PATH = "Effects/Building/city_protected_big";
         static constexpr Path CITY_PROTECTED_BIG_EFFECT_2_PATH = "Effects/Building/CityBaoHuZhao_02";
@@ -84,7 +97,8 @@ struct LocalProjectAssetPath {
     };
 
     struct Templates {
-        static constexpr std::array<Path, 4> IRON_WALLS = {"City/Wall/bld_wall_0", "City/Wall/bld_wall_1", "City/Wall/bld_wall_2", "City/Wall/bld_wall_3"};
+        static constexpr std::array<Path, 4> IRON_WALLS = {"City/Wall/bld_wall_0", "City/Wall/bld_wall_1",
+                                                           "City/Wall/bld_wall_2", "City/Wall/bld_wall_3"};
         static constexpr Path DOOR_PATH = "City/Wall/bld_gate";
         static constexpr Path CITY_GRID = "City/CityGrid";
         static constexpr Path FOG_OF_WAR = "City/FogOfWar";
@@ -106,7 +120,9 @@ struct LocalProjectAssetPath {
         static constexpr Path CAMP_IDLE = "City/CampIdle";
         static constexpr Path CAMP_PRO_IDLE = "City/CampProIdle";
         static constexpr Path GPUINSTANCE = "City/Gpuinstance";
-        static constexpr std::array<Path, 4> GPUINSTANCE_WALL = {"GPUInstanceFeature/bld_wall_0_instance", "GPUInstanceFeature/bld_wall_1_instance", "GPUInstanceFeature/bld_wall_2_instance", "GPUInstanceFeature/bld_wall_3_instance"};
+        static constexpr std::array<Path, 4> GPUINSTANCE_WALL = {
+            "GPUInstanceFeature/bld_wall_0_instance", "GPUInstanceFeature/bld_wall_1_instance",
+            "GPUInstanceFeature/bld_wall_2_instance", "GPUInstanceFeature/bld_wall_3_instance"};
     };
 
     struct Others {
@@ -151,11 +167,43 @@ struct LocalProjectAssetPath {
         static constexpr Path UJUMP_IJUMP_PANEL = "UI/City/UjumpIjumpPanel";
     };
 };
-BOOST_DESCRIBE_STRUCT(LocalProjectAssetPath::MapSprites, (), (GARAGE_BUSY_ASSET, GREEN_MARKER, RED_MARKER, FarmAssetPath, foodStorageAsset, woodStorageAsset, ironStorageAsset, buildingFallBack))
-BOOST_DESCRIBE_STRUCT(LocalProjectAssetPath::Materials, (), (FRAG_MATERIAL_PATH, VERT_MATERIAL_PATH, THIN_VERT_MATERIAL_PATH, BORDER_MAT_PATH, THIN_BORDER_MAT_PATH, EMPTY_LAND_TEXTURE_ETC1, BUILDING_PREVIEW_FALLBACK))
-BOOST_DESCRIBE_STRUCT(LocalProjectAssetPath::Effects, (), (CITY_HEALING_IDLE_EFFECT, CITY_HEALING_BUSY_EFFECT, CITY_HEALING_IDLE_CRIT_EFFECT, CITY_BUILDING_HAS_RESOURCE, CITY_BUILDING_HAS_NO_RESOURCE, CITY_BUILDING_SOLDIER_IDLE_EFFECT_PATH, CITY_BURNING_EFFECT_PATH, CITY_BUILDING_TECH_EFFECT_PATH, SCAFFOLD_PATH, CITY_SMOKING_EFFECT_PATH, CITY_PROTECTED_BIG_EFFECT_PATH, CITY_PROTECTED_BIG_EFFECT_2_PATH, FARM_BUILDING_PRODUCT_EFFECT, WOOD_FACTORY_PRODUCT_EFFECT, IRON_FACTORY_PRODUCT_EFFECT, OIL_WELL_PRODUCT_EFFECT, VEHICLE_TRAIN_EFFECT, DEFENCE_CENTER_FIRE_EFFECT, ALLIACNE_BUILDING_VICTORY_EFFECT_PATH, ALLIACNE_BUILDING_DEFEAT_EFFECT_PATH, MAP_CITY_FIGHTING, GUIDE_EFFECT_PATH, UPGRADE_EFFECT_PATH, WALL_EFFECT_PATH, MAP_PROTECTED_EFFECT_PATH, MAP_CLOUD_EFFECT_PATH, MAP_CLOUD_EFFECT_02_PATH, MAP_UNLOCK_PATH, CITY_BUILDING_FADIANJI_PATH, CITY_MOVE_EFFECT, UNLOCK_AREA_RED_EFFECT, UNLOCK_AREA_GREEN_EFFECT, UNLOCK_AREA_YELLOW_EFFECT, DOOR_UPGRADE_SCAFFOLD, DOOR_UPGRADE_EFFECT, BLD_SELECT_EFFECT, ACTIVITY_CROWN_KING_7_DAY_EFFECT, ACTIVITY_HELL_EFFECT_1, ACTIVITY_HELL_EFFECT_2, SOLDIER_COLLECT_BUBBLE, SHOU_BING_01, SHOU_BING_02, UI_ITEM_BG_BLUE, UI_ITEM_BG_GREEN, UI_ITEM_BG_PURPLE, UI_ITEM_BG_YELLOW, FUNCTION_OPEN_03, ACTIVITY_GIFT_BOX_EFFECT))
-BOOST_DESCRIBE_STRUCT(LocalProjectAssetPath::Templates, (), (IRON_WALLS, DOOR_PATH, CITY_GRID, FOG_OF_WAR, FOG_OF_WAR_REVEAL, UPGRADABLE_MARKER, TreeRootPath, BLD_SPRITE_TEMPLETE, UNLOCK_STATE_MISSION_NOT_ACCEPTET, UNLOCK_STATE_MISSION_ACCEPTET, UNLOCK_STATE_MISSION_COMPLETED, UNLOCK_BLACK_MASK, MAINUI_WORKQUEUE_HERO_TEMPLATE, CITY_MOVE_ITEM, TRADING_CENTER_BUSY, INFANTRY_TRAIN_BUSY, ARCHER_TRAIN_CAMP_BUSY, CAR_TRAIN_CAMP_BUSY, WATER_FACTORY_BUSY, CAMP_IDLE, CAMP_PRO_IDLE, GPUINSTANCE, GPUINSTANCE_WALL))
+BOOST_DESCRIBE_STRUCT(LocalProjectAssetPath::MapSprites, (),
+                      (GARAGE_BUSY_ASSET, GREEN_MARKER, RED_MARKER, FarmAssetPath, foodStorageAsset, woodStorageAsset,
+                       ironStorageAsset, buildingFallBack))
+BOOST_DESCRIBE_STRUCT(LocalProjectAssetPath::Materials, (),
+                      (FRAG_MATERIAL_PATH, VERT_MATERIAL_PATH, THIN_VERT_MATERIAL_PATH, BORDER_MAT_PATH,
+                       THIN_BORDER_MAT_PATH, EMPTY_LAND_TEXTURE_ETC1, BUILDING_PREVIEW_FALLBACK))
+BOOST_DESCRIBE_STRUCT(
+    LocalProjectAssetPath::Effects, (),
+    (CITY_HEALING_IDLE_EFFECT, CITY_HEALING_BUSY_EFFECT, CITY_HEALING_IDLE_CRIT_EFFECT, CITY_BUILDING_HAS_RESOURCE,
+     CITY_BUILDING_HAS_NO_RESOURCE, CITY_BUILDING_SOLDIER_IDLE_EFFECT_PATH, CITY_BURNING_EFFECT_PATH,
+     CITY_BUILDING_TECH_EFFECT_PATH, SCAFFOLD_PATH, CITY_SMOKING_EFFECT_PATH, CITY_PROTECTED_BIG_EFFECT_PATH,
+     CITY_PROTECTED_BIG_EFFECT_2_PATH, FARM_BUILDING_PRODUCT_EFFECT, WOOD_FACTORY_PRODUCT_EFFECT,
+     IRON_FACTORY_PRODUCT_EFFECT, OIL_WELL_PRODUCT_EFFECT, VEHICLE_TRAIN_EFFECT, DEFENCE_CENTER_FIRE_EFFECT,
+     ALLIACNE_BUILDING_VICTORY_EFFECT_PATH, ALLIACNE_BUILDING_DEFEAT_EFFECT_PATH, MAP_CITY_FIGHTING, GUIDE_EFFECT_PATH,
+     UPGRADE_EFFECT_PATH, WALL_EFFECT_PATH, MAP_PROTECTED_EFFECT_PATH, MAP_CLOUD_EFFECT_PATH, MAP_CLOUD_EFFECT_02_PATH,
+     MAP_UNLOCK_PATH, CITY_BUILDING_FADIANJI_PATH, CITY_MOVE_EFFECT, UNLOCK_AREA_RED_EFFECT, UNLOCK_AREA_GREEN_EFFECT,
+     UNLOCK_AREA_YELLOW_EFFECT, DOOR_UPGRADE_SCAFFOLD, DOOR_UPGRADE_EFFECT, BLD_SELECT_EFFECT,
+     ACTIVITY_CROWN_KING_7_DAY_EFFECT, ACTIVITY_HELL_EFFECT_1, ACTIVITY_HELL_EFFECT_2, SOLDIER_COLLECT_BUBBLE,
+     SHOU_BING_01, SHOU_BING_02, UI_ITEM_BG_BLUE, UI_ITEM_BG_GREEN, UI_ITEM_BG_PURPLE, UI_ITEM_BG_YELLOW,
+     FUNCTION_OPEN_03, ACTIVITY_GIFT_BOX_EFFECT))
+BOOST_DESCRIBE_STRUCT(LocalProjectAssetPath::Templates, (),
+                      (IRON_WALLS, DOOR_PATH, CITY_GRID, FOG_OF_WAR, FOG_OF_WAR_REVEAL, UPGRADABLE_MARKER, TreeRootPath,
+                       BLD_SPRITE_TEMPLETE, UNLOCK_STATE_MISSION_NOT_ACCEPTET, UNLOCK_STATE_MISSION_ACCEPTET,
+                       UNLOCK_STATE_MISSION_COMPLETED, UNLOCK_BLACK_MASK, MAINUI_WORKQUEUE_HERO_TEMPLATE,
+                       CITY_MOVE_ITEM, TRADING_CENTER_BUSY, INFANTRY_TRAIN_BUSY, ARCHER_TRAIN_CAMP_BUSY,
+                       CAR_TRAIN_CAMP_BUSY, WATER_FACTORY_BUSY, CAMP_IDLE, CAMP_PRO_IDLE, GPUINSTANCE,
+                       GPUINSTANCE_WALL))
 BOOST_DESCRIBE_STRUCT(LocalProjectAssetPath::Others, (), (CITY_FOG_MAT_PACK, CAMERA_CONFIG, BUILDING_CONFIG))
-BOOST_DESCRIBE_STRUCT(LocalProjectAssetPath::UI, (), (BUILDING_UI_BUBBLE, BUILDING_UI_RES_BAR, BUILDING_FLOAT_TEXT_UI, BUILDING_TRANSPORT_UI, BUILDING_WORK_QUEUE, CLEAN_BUBBLE, NPC_DIALOG_BUBBLE, NPC_BUBBLE, UNLOCK_BUBBLE, UNLOCK_EXPLORE_BUBBLE, MAP_ARMY_INFO_BAR, UI_GUIDE_EFFECT, MAP_LEVEL_INFO, MAP_CITY_HEAD_INFO_BAR, MAP_CITY_INFO_BAR, ROAD_BUILDING_CONFIRM_VIEW, BUILDING_BUILD_CONFIRM_VIEW, COLLECT_MODE_UI, EXPLORATION_UI, EXPLORATION_HERO_UI, EXPLORATION_CONFIRM_UI, EXPLORATION_REPORT_UI, UNLOCK_MISSION_UI, UNLOCK_MISSION_CHOICE_UI, UNLOCK_MISSION_DETAIL_UI, BUILIDNG_MOVE_WAITING, STORY_DIALOGUE_PANEL, MAP_ITEM_PLACE_UI, TREASURE_BOX_PANEL, COMMON_TREASURE_BOX_PANEL, HERO_PREVIEW_PANEL, COMMON_BACK_ARROW, UJUMP_IJUMP_PANEL))
+BOOST_DESCRIBE_STRUCT(LocalProjectAssetPath::UI, (),
+                      (BUILDING_UI_BUBBLE, BUILDING_UI_RES_BAR, BUILDING_FLOAT_TEXT_UI, BUILDING_TRANSPORT_UI,
+                       BUILDING_WORK_QUEUE, CLEAN_BUBBLE, NPC_DIALOG_BUBBLE, NPC_BUBBLE, UNLOCK_BUBBLE,
+                       UNLOCK_EXPLORE_BUBBLE, MAP_ARMY_INFO_BAR, UI_GUIDE_EFFECT, MAP_LEVEL_INFO,
+                       MAP_CITY_HEAD_INFO_BAR, MAP_CITY_INFO_BAR, ROAD_BUILDING_CONFIRM_VIEW,
+                       BUILDING_BUILD_CONFIRM_VIEW, COLLECT_MODE_UI, EXPLORATION_UI, EXPLORATION_HERO_UI,
+                       EXPLORATION_CONFIRM_UI, EXPLORATION_REPORT_UI, UNLOCK_MISSION_UI, UNLOCK_MISSION_CHOICE_UI,
+                       UNLOCK_MISSION_DETAIL_UI, BUILIDNG_MOVE_WAITING, STORY_DIALOGUE_PANEL, MAP_ITEM_PLACE_UI,
+                       TREASURE_BOX_PANEL, COMMON_TREASURE_BOX_PANEL, HERO_PREVIEW_PANEL, COMMON_BACK_ARROW,
+                       UJUMP_IJUMP_PANEL))
 
 }  // namespace game

@@ -102,10 +102,8 @@ void BuildingGroupStatistics::Recount(int id, AbstractStatisticProperty::Figures
         figures.refBuilding = found;
     };
     switch (id) {
-        case StatisticPropId::MAX_LEVEL:
-            return findExtreme(Limits::min(), std::greater());
-        case StatisticPropId::MIN_LEVEL:
-            return findExtreme(Limits::max(), std::less());
+        case StatisticPropId::MAX_LEVEL: return findExtreme(Limits::min(), std::greater());
+        case StatisticPropId::MIN_LEVEL: return findExtreme(Limits::max(), std::less());
         case StatisticPropId::CURRENT_BUILD_LIMIT:
             figures.intValue = BuildingStatisticsInfo::instance().GetCurrentBuildLimitFromMeta(groupId);
             return;

@@ -30,10 +30,8 @@ void BuildingStatisticsInfo::RefreshBuildingStatistics(MapLandVO* land, int op) 
         case StatisticUpdateOp::REMOVE:
             group.Remove(*land);
             return SetBuildingCategoryPropertyDirty(group.groupId, StatisticPropId::CATE_UNLOCKED_AND_RED_POINT_COUNT);
-        case StatisticUpdateOp::UPDATE_LEVEL:
-            return group.Raise(*land);
-        case StatisticUpdateOp::AREA_UNLOCKED:
-            return group.CountUnlocked(land->unlocked ? 1 : -1);
+        case StatisticUpdateOp::UPDATE_LEVEL: return group.Raise(*land);
+        case StatisticUpdateOp::AREA_UNLOCKED: return group.CountUnlocked(land->unlocked ? 1 : -1);
         case StatisticUpdateOp::UPDATE_OTHER_BUILDING_LIMIT:
             if (const auto unlocked = BuildingMeta::GetUnlockBuildings(group.groupId, land->level)) {
                 recountLimits(*unlocked);

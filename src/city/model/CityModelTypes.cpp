@@ -5,7 +5,10 @@
 namespace game {
 
 void AddCityModelTypes() {
-    engine::Types::Add<InnerCityNodeBaseVO, MapLandVO, MapLandVOField, MapLandUtil, HeroHallBubbleType, NpcWorkVO, NpcBehaviorType, MapCityVOLocal, CityTileVO, CityTileNode, BuildingStatisticsInfo, BuildingGroupStatistics, BuildingCategoryStatistics, AbstractStatisticProperty, StatisticPropId, StatisticUpdateOp, StatisticUpdateNotifications, BuildingStatisticConst, NpcNeedResData>();
+    engine::Types::Add<InnerCityNodeBaseVO, MapLandVO, MapLandVOField, MapLandUtil, HeroHallBubbleType, NpcWorkVO,
+                       NpcBehaviorType, MapCityVOLocal, CityTileVO, CityTileNode, BuildingStatisticsInfo,
+                       BuildingGroupStatistics, BuildingCategoryStatistics, AbstractStatisticProperty, StatisticPropId,
+                       StatisticUpdateOp, StatisticUpdateNotifications, BuildingStatisticConst, NpcNeedResData>();
 }
 
 }  // namespace game

@@ -6,7 +6,8 @@
 namespace game {
 
 void AddCityPathTypes() {
-    engine::Types::Add<MapCell, MapCell::Kind, IPathFinder, AStarFinder, PathFinderManager, PathAsyncRequest, PathFinderProcessor>();
+    engine::Types::Add<MapCell, MapCell::Kind, IPathFinder, AStarFinder, PathFinderManager, PathAsyncRequest,
+                       PathFinderProcessor>();
 }
 
 }  // namespace game

@@ -70,7 +70,8 @@ void PathFinderManager::MarkSide(int x, int y, int width, int direction, bool wa
 }
 
 void PathFinderManager::MarkGate(int x, int y, int direction, bool wall) {
-    if (direction >= 0 && direction < std::ssize(wallCells)) MarkCell(CellOfTile(x, y) + wallCells[direction].gate, wall);
+    if (direction >= 0 && direction < std::ssize(wallCells))
+        MarkCell(CellOfTile(x, y) + wallCells[direction].gate, wall);
 }
 
 void PathFinderManager::MarkCell(Vector2Int cell, bool wall) {
@@ -136,7 +137,8 @@ PathFinderManager::Cell PathFinderManager::GetNearestWalkableCell(MapCell cell) 
     constexpr Vector2Int rays[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}};
     for (int distance = 1; distance <= 9; ++distance) {
         for (const Vector2Int ray : rays) {
-            const Cell near = GetCellByInnerPos(WrappedSum(cell.x, ray.x * distance), WrappedSum(cell.y, ray.y * distance));
+            const Cell near =
+                GetCellByInnerPos(WrappedSum(cell.x, ray.x * distance), WrappedSum(cell.y, ray.y * distance));
             if (near && !near->isBlock) return near;
         }
     }
