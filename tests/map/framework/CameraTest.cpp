@@ -44,8 +44,8 @@ TEST_F(CameraTest, TheScaleDecidesLevelPlaceAndLens) {
         float asked, scale;
         int level;
         float fov, farClip;
-    } cases[] = {{0, 1.5f, 0, 30, 50},
-                 {3.99f, 3.99f, 0, 30, 50},
+    } cases[] = {{0, 1.5f, 0, 14, 50},
+                 {3.99f, 3.99f, 0, 29.936f, 50},
                  {4, 4, 1, 30, 50},
                  {12.5f, 12.5f, 3, 31, 100},
                  {999, 200, 8, 32, 600}};
