@@ -19,6 +19,7 @@ void OnMapOpened() {
     WorldMap::AddLayer(Markers::displayType, Markers::Pool(), markers);
     WorldMap::occupants.insertLast(WorldMap::CellTest(markers.Covers));
     @fog = FogPatch(fogCell, Vector2(17, 22));
+    Hordes::Open();
 
     @hud = MapHud();
     hud.OnButton("home", function(button) { FlyTo(WorldMap::home); });

@@ -38,7 +38,7 @@ void OnBlockedCells(const List@ resources) {
     StartCamera();
     AddGround();
     EffectManager::instance().Initialize();
-    MapCloudManager::instance().Initialize();
+    MapWorldNPCManager::instance().Initialize();  // and with it the clouds
     TouchManager::instance().Start();
     GameMain::OnUpdateEvent.Add(Update);
     opened();

@@ -83,6 +83,7 @@ void GPUInstanceRendererGroup::SetData(int dataIdx, const engine::Matrix4& toWor
 }
 
 void GPUInstanceRendererGroup::Render() const {
+    if (_cullingGroup && !_cullingGroup->camera) _cullingGroup->camera = engine::Camera::Main();  // as in a new scene
     if (!_rendererAsset || _visibleCount == 0) return;
     _rendererAsset->Prepare();
     for (const Ref<ArrayData>& array : _arrays) array->SyncData();

@@ -75,11 +75,8 @@ void MaterialFloatParamDriver::OnAfterFrame() {
     _material->values.Set(id, engine::Lerp(startVal, endVal, _currentTime < duration ? _currentTime / duration : 1));
 }
 
-void MaterialLOD::OnCreated() {
-    if (!_camera) _camera = engine::Camera::Main();
-}
-
 void MaterialLOD::OnBeforeDraw(engine::Camera&) {
+    if (!_camera) _camera = engine::Camera::Main();  // not at its creation: a camera of the same scene isn't on by then
     if (!meshRenderer || !_camera || lodDistances.empty() || lodMaterials.size() != lodDistances.size() + 1) return;
     const float squared = (transform->Position() - _camera->transform->Position()).SquaredLength();
     const auto limit = std::ranges::find_if(lodDistances, [squared](float reach) { return squared < reach * reach; });

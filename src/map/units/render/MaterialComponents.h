@@ -96,7 +96,6 @@ public:
     std::vector<Weak<engine::Material>> lodMaterials;  // one more, or it does nothing
 
 protected:
-    void OnCreated() override;
     void OnBeforeDraw(engine::Camera&) override;
 
 private:

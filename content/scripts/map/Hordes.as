@@ -1,0 +1,56 @@
+// Zombies that gather before the player's city, stay a while, and come again from where they began.
+namespace Hordes {
+
+const int routeStyle = 2;
+
+class Horde {
+    Horde(Vector2Int from, int zombies, float age) {
+        start = MapUtils::GlobalGridPosToWorldPos(WorldMap::home.x + from.x, WorldMap::home.y + from.y);
+        args.zombieAmountInGroup = zombies;
+        args.startSize = Vector2(5, 8) * sqrt(zombies / 300.0f);
+        args.endSize = Vector2(8, 4.5f) * sqrt(zombies / 300.0f);
+        args.gatherTime = 40;
+        args.stayTime = 10;
+        args.stopDistance = 6;
+        args.showMapLine = true;
+        Begin(age);
+    }
+
+    void Update(float seconds) {
+        element.Update(seconds);
+        if (element.Timer() < args.TotalSec()) return;
+        element.Return();
+        Begin(0);
+    }
+
+    private void Begin(float age) {
+        const Vector3 city = MapUtils::GlobalGridPosToWorldPos(WorldMap::home.x, WorldMap::home.y);
+        @element = NoisyZombieElement::Create(args, Vector2(start.x, start.y), Vector2(city.x, city.y), age, routeStyle);
+        element.set_maximumLevel(6);  // by itself it shows only around the city
+        element.Update(0);
+    }
+
+    private Vector3 start;
+    private ZombiePartyArgs args;
+    private NoisyZombieElement@ element;
+}
+
+array<Horde@> all;
+float unreported;  // seconds
+
+void Open() {
+    ZIV::Framework::Map::MapManager::instance().AddPool(MapObjectDisplayType::NOISY_ZOMBIE_GROUP, NoisyZombieEntityPool());
+    all.insertLast(Horde(Vector2Int(-5, 24), 300, 28));
+    all.insertLast(Horde(Vector2Int(18, -16), 120, 12));
+    GameMain::OnUpdateEvent.Add(Update);
+}
+
+// The figures move by themselves. An element only has to keep its place in the tree, and each step costs a query.
+void Update() {
+    unreported += Clock::Delta();
+    if (unreported < 0.5f) return;
+    for (uint i = 0; i < all.length(); ++i) all[i].Update(unreported);
+    unreported = 0;
+}
+
+}
