@@ -1,6 +1,7 @@
 // What the client and the game server say to each other. Bodies are Protocol Buffers.
 
 enum Code { EnterRequest = 1, EnterReply, GiftRequest, GiftReply, Ping }
+const int firstRecordCode = 10;  // from here on: see Records.as
 
 // A message only says how its fields are written and read.
 abstract class GameMessage : Base::IGameProtocol {
@@ -81,6 +82,7 @@ class MessageFactory : Base::IGameProtocolFactory {
             case Code::GiftReply: return GiftReply();
             case Code::Ping: return Ping();
         }
+        if (code >= firstRecordCode) return RecordMessage(code);
         return null;
     }
 }

@@ -17,6 +17,7 @@ void AddMapTypes() {
     AddMapUnitTypes();
     AddMapComponentTypes();
     AddMapBarTypes();
+    AddMapEntityTypes();
     AddMapViewTypes();
 }
 

@@ -11,6 +11,7 @@ void AddMapCameraTypes();
 void AddMapNodeTypes();
 void AddMapComponentTypes();
 void AddMapBarTypes();
+void AddMapEntityTypes();
 void AddMapSceneryTypes();
 void AddMarchTypes();
 void AddTerritoryTypes();

@@ -1,6 +1,6 @@
 #include "loopback/SampleGame.h"
 
-#include "engine/core/ByteReader.h"
+#include "loopback/world/Fields.h"
 
 namespace loopback {
 namespace {
@@ -9,9 +9,7 @@ enum Code : uint16_t { EnterRequest = 1, EnterReply, GiftRequest, GiftReply, Pin
 
 // Fields 1 and 2, both numbers.
 engine::Bytes Body(int64_t first, int64_t second) {
-    engine::ByteWriter writer;
-    for (const int64_t number : {int64_t(1 << 3), first, int64_t(2 << 3), second}) writer.Write7Bit(number);
-    return writer.Take();
+    return FieldWriter().Number(1, first).Number(2, second).Take();
 }
 
 struct Entry {
@@ -40,7 +38,8 @@ std::optional<Entry> ReadEntry(engine::ByteSpan body) try {
 
 SampleGame::SampleGame()
     : _server([this](GameServer&, const GameFrame& request) { Handle(request); },
-              {.unorderedCodes = {EnterRequest, Ping}}) {}
+              {.unorderedCodes = {EnterRequest, Ping, SampleWorld::WorldRequest, SampleWorld::ViewportRequest,
+                                  SampleWorld::WorldTick}}) {}
 
 void SampleGame::CutLinkAtNextRequest() {
     const std::lock_guard lock(_mutex);
@@ -63,6 +62,8 @@ void SampleGame::Handle(const GameFrame& request) {
     if (request.code == EnterRequest) Enter(request.body);
     if (request.code == GiftRequest && !_loginToken.empty()) GiveGift();
     if (request.code == Ping) _server.Send({GameFrame{Ping}.Encode()});
+    if (_loginToken.empty()) return;
+    if (const std::optional<GameFrame> answer = _world.Handle(request)) _server.Send({answer->Encode()});
 }
 
 void SampleGame::Enter(engine::ByteSpan body) {

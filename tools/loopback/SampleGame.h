@@ -1,11 +1,11 @@
 #pragma once
 
-#include "loopback/GameServer.h"
+#include "loopback/world/SampleWorld.h"
 
 namespace loopback {
 
 // The game server of the sample scripts in content/scripts: it lets in one player, with any login token, and gives him
-// a gift for each request. Messages.as has the layout of the messages. Any thread.
+// a gift for each request, and a world map. Messages.as has the layout of the messages. Any thread.
 class SampleGame {
 public:
     static constexpr int giftItemId = 10101001;
@@ -27,10 +27,11 @@ private:
     void Enter(engine::ByteSpan body);
     void GiveGift();
 
-    mutable std::mutex _mutex;  // guards the three below
+    mutable std::mutex _mutex;  // guards the four below
     std::string _loginToken;    // of the session; empty without one
     bool _cutsLink = false;
     int _gifts = 0;
+    SampleWorld _world;
 
     GameServer _server;  // last, so that its thread ends first
 };

@@ -85,6 +85,7 @@ private:
 
         _earlier.insert_or_assign(sprite.name, sprite.picture);
         if (sprite.name.starts_with('_')) return;
+        std::ranges::replace(sprite.name, '~', ' ');
         if (!_made.emplace(_atlas, sprite.name).second) throw std::runtime_error(sprite.name + " is there twice");
         if (_atlas.empty()) return sprite.picture.SaveAsPng(_target / (sprite.name + ".png"));
         _sprites.push_back(std::move(sprite));

@@ -1,23 +1,23 @@
-// The world map. Dragging pans, the wheel zooms, and a tap names the cell.
+// The world map. Dragging pans, the wheel zooms, and a tap names the cell and selects its node.
 namespace Views::map {
 
 namespace Options {
-    int zoom = 5;  // the level of detail, 0 to 8
+    int zoom = 4;  // the level of detail, 0 to 8
     int x = WorldMap::home.x, y = WorldMap::home.y;
 }
 
 const Vector2Int fogCell(617, 642), coastCell(2, 2);
 const float flightStep = 0.12f;
 
-Markers::Content markers;
 FogPatch@ fog;
 MapHud@ hud;
 
 void Open() { WorldMap::Open(OnMapOpened); }
 
 void OnMapOpened() {
-    WorldMap::AddLayer(Markers::displayType, Markers::Pool(), markers);
-    WorldMap::occupants.insertLast(WorldMap::CellTest(markers.Covers));
+    Nodes::Open();
+    @Nodes::onBubbleTapped = function(event) { hud.Say("A gift lies at " + MapHud::Coordinates(Vector2Int(event.x, event.y))); };
+    Feed::Open();
     @fog = FogPatch(fogCell, Vector2(17, 22));
     Hordes::Open();
 
@@ -37,7 +37,7 @@ void OnMapOpened() {
 void AwaitSettling() {
     const bool awaitsCloud = CameraManager::instance().GetCurrentLod() >= CameraRunTime::MAP_VIEW_LEVEL_0 &&
                              MapCloudManager::instance().cloudList().Count() == 0;
-    if (awaitsCloud || !WorldMap::IsSettled()) return;
+    if (awaitsCloud || !Feed::IsSettled() || !WorldMap::IsSettled()) return;
     GameMain::OnUpdateEvent.Remove(AwaitSettling);
     Show::Settle(0.6f);
 }
@@ -59,6 +59,7 @@ void OnTap(const PointerEvent@ tap) {
     const Vector2Int cell = MapUtils::GetGlobalGridPosFromScreenPos(tap.position);
     const float size = Math::Max(1.0f, CameraManager::instance().GetCurrentScale() / 30);
     EffectManager::instance().Spawn("Effects/Map/effect_map_tap", MapUtils::GlobalGridPosToWorldPos(cell.x, cell.y), size, 2);
+    Nodes::Select(Nodes::At(cell));
     hud.Say(Describe(cell));
 }
 
@@ -67,8 +68,8 @@ string Describe(Vector2Int cell) { return "[FFD257]" + NameOf(cell) + "[-] at " 
 string NameOf(Vector2Int cell) {
     if (!RectInt(0, 0, MapPlaceConfig::mapBlockGridWidth, MapPlaceConfig::mapBlockGridHeight).Contains(cell)) return "Sea";
     if (fog.Covers(cell.x, cell.y)) return "Fog";
-    Markers::Marker@ marker = markers.At(cell.x, cell.y);
-    if (marker !is null) return marker.kind.title;
+    MapNodeVO@ node = Nodes::At(cell);
+    if (node !is null) return Nodes::Describe(node);
     return MapWorldContent::instance().IsGridFree(cell.x, cell.y) ? "Open land" : "Impassable land";
 }
 

@@ -1,0 +1,246 @@
+// Puts the nodes that the server reports into the registry, where the entities of their kinds find them.
+namespace Nodes {
+
+// The fields of a node's record.
+enum Field { kind = 1, x, y, level, look, relation, owner, gatherer, gone, state, alliance, buildingType, territory, attacker, status, endsAt }
+
+enum Kind { Resource = 1, Camp, LoneCamp, Nest, Boss, LoneBoss, WorldEvent, Village, Rover, Palace, Building, Castle, Mine = 15 }
+
+// Fills in what only its kind has. `entered` is false for a change.
+funcdef void Filler(MapNodeVO@ node, Record@ fields, bool entered);
+
+class KindRow {
+    string title;
+    int shownAs;
+    int reach;  // in cells, from its middle
+    int lastLevel;
+    Filler@ fill;
+}
+
+// An alliance building or a castle, as the territories need it.
+class Stronghold {
+    int x, y, index;
+    int64 allianceId;
+    bool isCastle;
+    int buildingType, state, territory;
+}
+
+int64 ownAlliance;
+array<Stronghold@> strongholds;
+funcdef void EventHandler(MapWorldEventVO@ event);
+EventHandler@ onBubbleTapped;
+
+array<KindRow@> kinds(Kind::Mine + 1);
+MapNodeVOContents@ registry;
+MapWorldContent@ land;
+const List campMonsters = {"Monsters/zombie_left", "Monsters/zombie_right", "Monsters/zombie_front"};
+const List bossMonsters = {"Monsters/boss"};
+
+void Open() {
+    @registry = MapNodeVOContents::instance();
+    @land = MapWorldContent::instance();
+    AddKind(Kind::Resource, "Field", MapNodeResVOContent(), MapObjectDisplayType::RESOURCE, MapNodeResEntityPool(), FillField);
+    AddKind(Kind::Mine, "Mine", MapNodeOccupyResVOContent(), MapObjectDisplayType::OCCUPY_RESOURCE, MapNodeOccupyResEntityPool(), FillMine);
+    AddKind(Kind::Camp, "Horde", MapNodeNpcVOContent(), MapObjectDisplayType::MONSTER, MapNodeNpcEntityPool(), FillCamp);
+    AddKind(Kind::LoneCamp, "Camp", MapNodeNpcVOContent(), MapObjectDisplayType::MONSTER_GOLD, MapNodeNpcSingleEntityPool());
+    AddKind(Kind::Rover, "Rover", MapNodeActivityGrivelerVOContent(), MapObjectDisplayType::MONSTER_GOLD, null);
+    AddKind(Kind::Nest, "Nest", MapNodeNpcCenterVOCentent(), MapObjectDisplayType::MONSTER_CENTER, MapNodeNpcCenterEntityPool());
+    AddKind(Kind::Boss, "Brute", MapNodeWorldBossVOContent(), MapObjectDisplayType::WORLD_BOSS, MapNodeWorldBossEntityPool(), FillBoss, 1);
+    AddKind(Kind::LoneBoss, "Dragon", MapNodeWorldBossVOContent(), MapObjectDisplayType::WORLD_BOSS_2, MapNodeWorldBossSingleEntityPool());
+    AddKind(Kind::WorldEvent, "Find", MapNodeWorldEventVOContent(), MapObjectDisplayType::WORLD_EVENT, MapWorldEventEntity::MapWorldEventEntityPool(), FillEvent);
+    AddKind(Kind::Village, "Town", MapNodeCommonVOContent(), MapObjectDisplayType::VILLAGE, MapNodeCommonEntityPool());
+    AddKind(Kind::Palace, "Palace", MapNodeKingWarBuildingVOContent(), MapObjectDisplayType::KING_WAR_BUILDING, Palaces::Pool(), FillPalace, 1);
+    AddKind(Kind::Building, "Alliance building", MapNodeAllianceBuildingVOContent::instance(), MapObjectDisplayType::ALLIANCE_BUILDING,
+            MapNodeAllianceBuildingEntityPool(), FillBuilding, 1, 7);
+    AddKind(Kind::Castle, "Castle", MapNodeAllianceCastleVOContent::instance(), MapObjectDisplayType::ALLIANCE_CASTLE,
+            MapNodeAllianceCastleEntityPool(), FillCastle, 1, 7);
+
+    @MapNodeUIBarContainer::cityInfoContainer = HUDRoot::mapUIScaleRoot.transform;
+    @MapNodeUIBarContainer::armyInfoContainer = HUDRoot::mapUIScaleRoot.transform;
+    ClientConfig::playerBaseLv = 8;  // high enough to see who gathers
+    WorldMap::occupants.insertLast(function(x, y) { return At(Vector2Int(x, y)) !is null; });
+    GameMain::OnUpdateEvent.Add(function() {
+        registry.RecycleExchangeNodes();
+        registry.UpdateDelayDestroyList();
+    });
+}
+
+void AddKind(Kind kind, const string&in title, MapNodeVOContent@ store, MapObjectDisplayType shownAs,
+             ZIV::Framework::Map::MapEntityPool@ pool, Filler@ fill = null, int reach = 0, int lastLevel = 6) {
+    KindRow row;
+    row.title = title; row.shownAs = shownAs; @row.fill = fill; row.reach = reach; row.lastLevel = lastLevel;
+    @kinds[kind] = row;
+    registry.AddContent(kind, store);
+    if (pool !is null) ZIV::Framework::Map::MapManager::instance().AddPool(shownAs, pool);
+}
+
+// ---- For the view
+
+// The one that stands on the cell or covers it, if any.
+MapNodeVO@ At(Vector2Int cell) {
+    const int index = MapUtils::GlobalGridPosToGlobalIndex(cell.x, cell.y);
+    MapNodeVO@ node = registry.GetNode(index);
+    return node !is null ? node : registry.GetAreaNode(index);
+}
+
+string Describe(MapNodeVO@ node) { return kinds[node.type()].title + " of level " + node.level; }
+
+// Mines and hordes have a highlight. Null selects none.
+void Select(MapNodeVO@ node) {
+    const int index = node is null ? -1 : node.index();
+    MapNodeOccupyResVO::ShowSelectEffect(index, true);
+    MapNodeNpcEntity::HideSelect();
+    MapNodeNpcEntity::ShowSelect(index);
+}
+
+// ---- From the server
+
+void AddStrongholds(array<Record@>@ nodes) {
+    Change(nodes);
+    for (uint i = 0; i < nodes.length(); ++i) {
+        Record@ fields = nodes[i];
+        Stronghold hold;
+        hold.x = fields.Int(Field::x); hold.y = fields.Int(Field::y); hold.index = IndexOf(fields);
+        hold.allianceId = fields.Number(Field::alliance); hold.isCastle = fields.Int(Field::kind) == Kind::Castle;
+        hold.buildingType = fields.Int(Field::buildingType); hold.state = fields.Int(Field::state); hold.territory = fields.Int(Field::territory);
+        strongholds.insertLast(hold);
+        if (!hold.isCastle) continue;
+        MapNodeAllianceCastleContext::AddCastleArea(hold.x, hold.y, hold.territory, hold.index);
+        MapNodeAllianceCastleContext::AddAllianceCastle("" + hold.allianceId, hold.index);
+    }
+}
+
+// A new window. What it lacks of the old one goes, but for the strongholds, which move over.
+void Replace(Vector2Int centre, array<Record@>@ nodes) {
+    registry.ExchangeNodes();
+    registry.Initialise(centre);
+    Change(nodes);
+    registry.RecycleLastNodes();
+    registry.RecycleExchangeNodes();
+}
+
+void Change(array<Record@>@ nodes) {
+    for (uint i = 0; i < nodes.length(); ++i) {
+        Record@ fields = nodes[i];
+        if (fields.Int(Field::gone) != 0) registry.DelayDestroy(IndexOf(fields));
+        else Put(fields);
+    }
+}
+
+int IndexOf(Record@ fields) { return fields.Int(Field::x) + MapPlaceConfig::DEFAULT_MAP_BLOCK_GRID_WIDTH * 3 * fields.Int(Field::y); }
+
+void Put(Record@ fields) {
+    const int ofKind = fields.Int(Field::kind), cellX = fields.Int(Field::x), cellY = fields.Int(Field::y), index = IndexOf(fields);
+    KindRow@ row = kinds[ofKind];
+    MapNodeVO@ node = registry.CreateOrRetrive(ofKind, index);
+    const bool entered = node.metaId.isEmpty();  // recycling empties it
+    if (entered) {
+        // Unlike the real server, ours doesn't know where the mountains are.
+        if (!land.IsGridFree(cellX, cellY)) {
+            node.set_type(ofKind);
+            registry.Destroy(index);
+            return;
+        }
+        const string name = fields.Text(Field::look);
+        const bool inFolder = ofKind == Kind::Castle;
+        node.UpdateBaseInfo(index, cellX, cellY, ofKind, row.shownAs, ofKind);
+        node.UpdateMetaInfo(fields.Int(Field::level), row.title, row.title, inFolder ? name : "WorldMap/Buildings/" + name, name + "_small", "", "");
+        node.UpdateDisplayInfo(2 * row.reach + 3, 2 * row.reach + 3, row.lastLevel);
+    }
+    if (row.fill !is null) row.fill(node, fields, entered);
+}
+
+// ---- The kinds
+
+void FillField(MapNodeVO@ node, Record@ fields, bool entered) {
+    const string name = fields.Text(Field::gatherer);
+    if (entered && name.isEmpty()) return;
+    FillGatherer(cast<MapNodeFieldVO>(node), name, MapNodeRelation(fields.Int(Field::relation)));
+    node.AddChange(MapNodeVOField::ARMY_INFO);
+}
+
+void FillGatherer(MapNodeFieldVO@ field, const string&in name, MapNodeRelation stands) {
+    field.UpdateOwnerInfo(stands == MapNodeRelation::SELF, name, name, "", "", "", "Serialized/Hero/hero_guard", "", "", stands);
+}
+
+void FillMine(MapNodeVO@ node, Record@ fields, bool) {
+    MapNodeOccupyResVO@ mine = cast<MapNodeOccupyResVO>(node);
+    const MapNodeRelation stands = MapNodeRelation(fields.Int(Field::relation));
+    const bool isOwn = stands == MapNodeRelation::SELF;
+    const string holder = fields.Text(Field::owner);
+    FillGatherer(mine, fields.Text(Field::gatherer), stands);
+    mine.headTex = stands == MapNodeRelation::FRIEND ? "leader_queen" : "leader_knight";
+    mine.stationHeroMetaId = isOwn ? "guard" : "";
+    mine.speedPerHour = 9000 * mine.level;
+    mine.CollectIcon = fields.Text(Field::look) == "gems" ? "icon_gem" : "icon_coin";
+    mine.UpdateResCollectInfo(isOwn, 0, holder, holder, "", "", stands, false, 0, 50000, 0, 2.5);
+}
+
+void FillCamp(MapNodeVO@ node, Record@, bool entered) {
+    if (!entered) return;
+    MapNodeNpcVO@ camp = cast<MapNodeNpcVO>(node);
+    camp.UpdateUniqueInfo(MapObjectDisplayType::MONSTER, campMonsters, false, 800 * camp.level, 0, 0);
+    camp.monsterBattlePaths = campMonsters;
+}
+
+void FillBoss(MapNodeVO@ node, Record@, bool entered) {
+    if (!entered) return;
+    MapNodeWorldBossVO@ boss = cast<MapNodeWorldBossVO>(node);
+    boss.UpdateUniqueInfo(MapObjectDisplayType::WORLD_BOSS, bossMonsters, MapNodeRelation::NPC, 0, 0, false);
+    boss.monsterBattlePaths = bossMonsters;
+    boss.centerPicture = boss.asset;
+}
+
+void FillEvent(MapNodeVO@ node, Record@ fields, bool entered) {
+    MapWorldEventVO@ event = cast<MapWorldEventVO>(node);
+    if (entered) {
+        event.bubbleOffset = Vector3(0, 0, 1.6f);
+        @event.onBubbleClicked = function(tapped) { if (onBubbleTapped !is null) onBubbleTapped(tapped); };
+    }
+    event.UpdateEventInfo(true, event.index(), "find", fields.Int(Field::state) != 0, "icon_gift");
+    event.AddChange(MapNodeVOField::STATUS);
+}
+
+void FillPalace(MapNodeVO@ node, Record@ fields, bool entered) {
+    MapNodeKingWarBuildingVO@ palace = cast<MapNodeKingWarBuildingVO>(node);
+    palace.UpdateUniqueInfo(false, true, true, 0, fields.Number(Field::endsAt));
+    for (int i = 0; entered && i < 9; ++i) {
+        const int cell = MapUtils::GlobalGridPosToGlobalIndex(node.x + i % 3 - 1, node.y + i / 3 - 1);
+        registry.AddAreaNode(cell, palace);
+        palace.areaList.Add(cell);
+    }
+}
+
+void Cover(MapNodeAllianceVO@ node) {
+    List offsets;
+    for (int i = 0; i < 9; ++i) offsets.Add(Vector2Int(i % 3 - 1, i / 3 - 1));
+    node.InitArea(offsets);
+}
+
+void FillBuilding(MapNodeVO@ node, Record@ fields, bool entered) {
+    MapNodeAllianceBuildingVO@ building = cast<MapNodeAllianceBuildingVO>(node);
+    const string name = fields.Text(Field::look);
+    const int type = fields.Int(Field::buildingType);
+    const int64 id = fields.Number(Field::alliance);
+    if (entered) {
+        Cover(building);
+        building.metaId = type + "01";
+        building.name = type == 1 ? "Fort" : "alliance_" + name;  // the bar of a far fort doesn't translate it
+        if (type == 2) building.smallAsset = "world_shaotai";
+    }
+    building.UpdateAllianceInfo(id, building.index(), type, id == ownAlliance, AllianceBuildingState(fields.Int(Field::state)), name, "", "");
+    building.UpdateBuildingStatus(fields.Int(Field::status), fields.Number(Field::endsAt));
+}
+
+void FillCastle(MapNodeVO@ node, Record@ fields, bool entered) {
+    MapNodeAllianceCastleVO@ castle = cast<MapNodeAllianceCastleVO>(node);
+    if (entered) Cover(castle);
+    const string id = "" + castle.index(), challenger = "" + fields.Number(Field::attacker);
+    const string name = Language::GetContent(castle.level % 2 == 0 ? "castle_ford" : "castle_pass");
+    Map guardsAttacked = {{"gate", 1}};
+    castle.UpdateCastleInfo("" + fields.Number(Field::alliance), fields.Number(Field::alliance) == ownAlliance, "castle", name, id, challenger,
+                            fields.Int(Field::state), fields.Number(Field::endsAt), false);
+    castle.UpdateCastleInfoFormMapNode(id, challenger, fields.Int(Field::state), fields.Number(Field::endsAt), guardsAttacked, null, null, null, false);
+}
+
+}
