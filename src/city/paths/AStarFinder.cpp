@@ -1,7 +1,9 @@
 #include "city/paths/AStarFinder.h"
 
 #include "city/grid/CityConst.h"
-#include "engine/core/NodeQueue.h"
+
+#include <bit>
+#include <numbers>
 
 namespace game {
 
@@ -10,22 +12,65 @@ Vector3 MapCell::position() const {
     return {half * (y + 1.0f), half * (x + 1.0f), 0};
 }
 
+namespace {
+
+// A binary heap of places that orders ties as engine::NodeQueue does. That one was tried: with the priorities behind
+// pointers, and a branch for the smaller child, a search took half as long again.
+class OpenList {
+public:
+    explicit OpenList(size_t places) : _heap(places + 2), _indexOf(places) {}
+
+    bool Empty() const { return _count == 0; }
+    void Clear() { _count = 0; }
+
+    // Adds the place, or lowers the priority of one that is in it.
+    void Offer(int place, float priority, bool isNew) { Raise(isNew ? ++_count : _indexOf[place], {priority, place}); }
+
+    int Take() {
+        const int first = _heap[1].place;
+        const Entry last = std::exchange(_heap[_count--], {engine::Infinity, 0});
+        int index = 1;
+        for (int child = 2; child <= _count; child = 2 * index) {
+            child += _heap[child + 1].priority < _heap[child].priority;
+            if (!(_heap[child].priority < last.priority)) break;
+            Put(index, _heap[child]);
+            index = child;
+        }
+        Put(index, last);
+        return first;
+    }
+
+private:
+    struct Entry {
+        float priority;
+        int place;
+    };
+
+    void Raise(int index, Entry entry) {
+        for (; entry.priority < _heap[index / 2].priority; index /= 2) Put(index, _heap[index / 2]);
+        Put(index, entry);
+    }
+
+    void Put(int index, Entry entry) {
+        _heap[index] = entry;
+        _indexOf[entry.place] = index;
+    }
+
+    std::vector<Entry> _heap;  // from 1; no priority is below the 0 that stands before them
+    std::vector<uint16_t> _indexOf;
+    int _count = 0;
+};
+
+}  // namespace
+
 // The marks, and what a search keeps for each cell. A rim of closed cells spares the search all tests of bounds.
 class AStarFinder::Grid : public Object {
 public:
     static constexpr uint8_t Blocked = 1, Wall = 2;
 
-    Grid(int row, int col) : rows(row), columns(col), _stride(row + 2), _marks(_stride * (col + 2)) {
-        _nodes.resize(_marks.size());
-        for (int place = 0; place < std::ssize(_nodes); ++place) {
-            Node& node = _nodes[place];
-            node.x = place % _stride - 1;
-            node.y = place / _stride - 1;
-            if (!Contains(node.x, node.y)) node.visit = std::numeric_limits<uint64_t>::max();
-        }
-    }
+    Grid(int row, int col) : rows(row), columns(col) {}
 
-    bool Contains(int64_t x, int64_t y) const { return x >= 0 && x < rows && y >= 0 && y < columns; }
+    bool Contains(int x, int y) const { return x >= 0 && x < rows && y >= 0 && y < columns; }
 
     int PlaceOf(int x, int y) const {
         if (!Contains(x, y)) throw std::out_of_range(fmt::format("the path grid has no cell ({}, {})", x, y));
@@ -33,7 +78,7 @@ public:
     }
 
     MapCell CellAt(int place) const {
-        const int x = _nodes[place].x, y = _nodes[place].y;
+        const int x = place % _stride - 1, y = place / _stride - 1;
         const uint8_t marks = MarksAt(place);
         return {x, y, x + y * rows, (marks & Blocked) != 0, (marks & Wall) != 0};
     }
@@ -44,20 +89,17 @@ public:
         _marks[place].store(set ? MarksAt(place) | bits : MarksAt(place) & ~bits, std::memory_order_relaxed);
     }
 
-    template <bool crossesWalls>
-    CellPath Search(MapCell src, MapCell dest) {
+    CellPath Search(MapCell src, MapCell dest, bool crossesWalls) {
         const int start = PlaceOf(src.x, src.y), target = PlaceOf(dest.x, dest.y);
         const std::lock_guard lock(_searching);
-        _opened += 2;
+        for (int y = 0; y < columns; ++y) std::fill_n(&_costs[PlaceOf(0, y)], rows, Unseen);
+        _costs[start] = 0;
         _open.Clear();
-        _nodes[start].cost = 0;
-        _open.Add(_nodes[start], 0);
-        while (_open.Count() > 0) {
-            Node& current = static_cast<Node&>(_open.Take());
-            current.visit = _opened + 1;
-            const int place = &current - _nodes.data();
+        _open.Offer(start, 0, true);
+        while (!_open.Empty()) {
+            const int place = _open.Take();
             if (place == target) return Retrace(start, target);
-            Expand<crossesWalls>(place, target);
+            Expand(place, target, {place % _stride - 1 - dest.x, place / _stride - 1 - dest.y}, crossesWalls);
         }
         return {CellAt(target)};
     }
@@ -65,59 +107,60 @@ public:
     const int rows, columns;
 
 private:
-    struct Node : engine::QueueNode {
-        uint64_t visit = 0;  // _opened while it is in the open list, more once it is closed: no search clears anything
-        float cost = 0;
-        int parent = 0;
-        int x = 0, y = 0;
-    };
+    // Costs that any way beats, and that none does.
+    static constexpr float Unseen = engine::Infinity, Closed = -1;
+
+    // Their order decides between ways of equal cost.
+    static constexpr Vector2Int steps[] = {{-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}};
+    static constexpr float lengths[] = {std::numbers::sqrt2_v<float>, 1};  // they take turns
 
     uint8_t MarksAt(int place) const { return _marks[place].load(std::memory_order_relaxed); }
 
-    // The order of the directions decides between ways of equal cost.
-    template <bool crossesWalls>
-    void Expand(int from, int target) {
-        const float costSoFar = _nodes[from].cost;
+    void Expand(int from, int target, Vector2Int fromTarget, bool crossesWalls) {
+        const float costSoFar = std::exchange(_costs[from], Closed);
+        const auto neighbour = [&](int step) { return from + steps[step].x + steps[step].y * _stride; };
+
+        // Few neighbours gain, and no processor guesses which: so they are picked without a branch.
+        unsigned gaining = 0;
 #pragma unroll
-        for (const int direction : {7, 6, 5, 4, 3, 2, 1, 8}) {
-            const Vector2Int step = CityDirection::steps[direction];
-            const int place = from + step.x + step.y * _stride;
-            Node& node = _nodes[place];
-            if (node.visit > _opened) continue;
+        for (int step = 0; step < 8; ++step)
+            gaining |= (costSoFar + lengths[step % 2] < _costs[neighbour(step)]) << step;
+
+        for (; gaining != 0; gaining &= gaining - 1) {
+            const int step = std::countr_zero(gaining), place = neighbour(step);
             const uint8_t marks = MarksAt(place);
-            const bool climbs = crossesWalls && (marks & Wall);
-            if ((marks & Blocked) && !climbs && place != target) continue;
-
-            const float length = step.x != 0 && step.y != 0 ? std::numbers::sqrt2_v<float> : 1;
-            const float cost = costSoFar + (climbs ? length + 10 : length);
-            const bool isOpen = node.visit == _opened;
-            if (isOpen && cost >= node.cost) continue;
-
-            node.visit = _opened;
-            node.cost = cost;
-            node.parent = from;
-            const int dx = node.x - _nodes[target].x, dy = node.y - _nodes[target].y;
-            const float priority = cost + std::sqrt(static_cast<float>(dx * dx + dy * dy));
-            isOpen ? _open.Update(node, priority) : _open.Add(node, priority);
+            float cost = costSoFar + lengths[step % 2];
+            if (crossesWalls && (marks & Wall)) {
+                cost = costSoFar + (lengths[step % 2] + 10);
+                if (cost >= _costs[place]) continue;
+            } else if ((marks & Blocked) && place != target) {
+                if (_costs[place] == Unseen) _costs[place] = Closed;
+                continue;
+            }
+            const auto [dx, dy] = fromTarget + steps[step];
+            const bool isNew = std::exchange(_costs[place], cost) == Unseen;
+            _parents[place] = from;
+            _open.Offer(place, cost + std::sqrt(static_cast<float>(static_cast<unsigned>(dx * dx + dy * dy))), isNew);
         }
     }
 
     CellPath Retrace(int start, int target) const {
         size_t length = 0;
-        for (int place = target; place != start; place = _nodes[place].parent) ++length;
+        for (int place = target; place != start; place = _parents[place]) ++length;
         CellPath path;
         path.reserve(length);
-        for (int place = target; place != start; place = _nodes[place].parent) path.push_back(CellAt(place));
+        for (int place = target; place != start; place = _parents[place]) path.push_back(CellAt(place));
         return path;
     }
 
-    const int _stride;
-    std::vector<std::atomic<uint8_t>> _marks;
+    const int _stride = rows + 2;
+    const size_t _places = _stride * (columns + 2);
+    std::vector<std::atomic<uint8_t>> _marks = decltype(_marks)(_places);
 
-    std::mutex _searching;  // guards what follows, but for the nodes' coordinates, which never change
-    std::vector<Node> _nodes;
-    engine::NodeQueue _open;
-    uint64_t _opened = 0;
+    std::mutex _searching;  // guards what follows
+    std::vector<float> _costs = std::vector<float>(_places, Closed);
+    std::vector<int> _parents = std::vector<int>(_places);
+    OpenList _open{_places};
 };
 
 AStarFinder::AStarFinder() : _grid(MakeRef<Grid>(0, 0)) {}
@@ -139,11 +182,11 @@ Ref<AStarFinder::Grid> AStarFinder::HoldGrid() const {
 }
 
 CellPath AStarFinder::FindPath(MapCell src, MapCell dest) {
-    return HoldGrid()->Search<false>(src, dest);
+    return HoldGrid()->Search(src, dest, false);
 }
 
 CellPath AStarFinder::FindPathCrossWall(MapCell src, MapCell dest) {
-    return HoldGrid()->Search<true>(src, dest);
+    return HoldGrid()->Search(src, dest, true);
 }
 
 std::optional<MapCell> AStarFinder::GetCellAt(int x, int y) const {
