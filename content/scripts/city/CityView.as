@@ -19,13 +19,7 @@ void OnMapOpened() {
     OwnCity::Open();
 
     // Not yet: the buildings, for which this picture of the hall stands in.
-    SpriteRenderer@ hall = World::Create("Hall").Add<SpriteRenderer>();
-    hall.transform.SetPosition(OwnCity::WorldPosOf(Vector2(34.5f, 34.5f)));
-    hall.transform.SetLocalScale(Vector3(1, 1, 1) * 0.07f);
-    hall.facesCamera = true;
-    MapSpriteManager::instance().Load("Prefabs/WorldMap/MarkerPack", "castle", function(info) {
-        World::Find("Hall").Get<SpriteRenderer>().SetSprite(info.sprite);
-    });
+    OwnCity::Place("City/Grounds/event_hall", Vector2(34.5f, 34.5f));
 
     @hud = ResourceFacade::instance().LoadTemplate("City/CityHud");
     UIManager::AddUIChild(hud, true);
