@@ -142,6 +142,11 @@ TEST_F(PlayTest, ShowsTheCityAndUnlocksAreas) {
     EXPECT_THAT(output, Not(testing::ContainsRegex("error|warning")));
 }
 
+TEST_F(PlayTest, TheMapsNodesComeAndChangeWithoutAnError) {
+    EXPECT_EQ(Play({"--show", "map", "--x", "592", "--y", "630", "--fast", "--frames", "900"}, "never"), 0) << output;
+    EXPECT_THAT(output, Not(testing::ContainsRegex("error|warning")));
+}
+
 TEST_F(PlayTest, AnswersAFaultInTheOptionsWithALineAndCode2) {
     using Options = std::vector<std::string>;
     data.Write("file", "");

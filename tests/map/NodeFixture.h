@@ -9,11 +9,12 @@
 namespace game {
 
 // The registry of nodes, with stores registered as scripts would.
-class NodeFixture : public MapFixture {
+template <class Fixture>
+class WithNodes : public Fixture {
 protected:
     enum Kind { Field = 1, Camp = 2, Boss, Centre, WorldEvent, KingWar, Building, Castle, Common, Occupiable = 15 };
 
-    explicit NodeFixture(Content content = Content::Temporary) : MapFixture(content) {
+    explicit WithNodes(auto... arguments) : Fixture(arguments...) {
         nodes.AddContent(Field, *MakeRef<MapNodeResVOContent>());
         nodes.AddContent(Camp, *MakeRef<MapNodeNpcVOContent>());
         nodes.AddContent(Boss, *MakeRef<MapNodeWorldBossVOContent>());
@@ -39,5 +40,7 @@ protected:
 
     MapNodeVOContents& nodes = MapNodeVOContents::instance();
 };
+
+using NodeFixture = WithNodes<MapFixture>;
 
 }  // namespace game

@@ -1,10 +1,12 @@
 #include "ScriptingTest.h"
 #include "engine/scene/World.h"
+#include "map/entities/bars/BaseMapEntityUIComponent.h"
 #include "map/framework/core/BaseComponentConfig.h"
 #include "map/framework/core/IMapEntityComponent.h"
 #include "map/framework/core/MapManager.h"
 #include "map/framework/pools/IBatchRenderContext.h"
 #include "map/framework/quadtree/QuadtreeManager.h"
+#include "map/nodes/ICoordinateVO.h"
 
 #include <regex>
 
@@ -125,6 +127,29 @@ TEST_F(MapScriptsThreads, AScriptPutsItsOwnElementsOnTheMapAndGetsAnEntityForEac
     EXPECT_EQ(Done(), "level 6, cleared, flag gone, ");
     EXPECT_EQ(pin->Parent()->sceneObject->name, "ILRecycledEntity Root:PinPool");
     EXPECT_EQ(pin->Parent()->ChildCount(), 3);
+}
+
+TEST_F(MapScriptsThreads, ABarWithoutAFactoryIsRefreshedWithItsDataAndACoordinateHasItsDefaults) {
+    Run(R"(
+        class Place : Base::ICoordinateVO { int x() const override { return 4; } }
+        class Bar : Base::BaseMapEntityUIComponent {
+            Bar() { set_type(9); }
+            bool canShow() const override { return true; }
+            void OnCreateComponentContex(const Value&in data) override { done += "new " + data.ToText() + ", "; }
+            void RefreshView(const Value&in data) override { done += "shows " + data.ToText() + ", "; }
+            void BeforeViewDispose() override { done += "gone"; }
+        }
+        void Main() {})");
+    const auto place = Make<ICoordinateVO>("Place");
+    EXPECT_EQ((std::array{place->x(), place->y(), place->type(), place->menuType()}), (std::array{4, 0, -1, -1}));
+
+    const auto bar = Make<BaseMapEntityUIComponent>("Bar");
+    const Ref<LodEntity> level = LodEntity::Make(0, 4);
+    level->AddComponent(*bar);
+    bar->viewObject = engine::World::Create();
+    for (const char* data : {"a", "a", "b"}) level->RefreshComponent(9, 1, 1, data);
+    level->Recycle();
+    EXPECT_EQ(Done(), "new a, shows a, shows a, new b, shows b, gone");
 }
 
 TEST_F(MapScriptsThreads, ThroughRandomChangesExactlyTheVisibleElementsKeepTheirEntities) {

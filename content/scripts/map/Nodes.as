@@ -58,7 +58,7 @@ void Open() {
     @MapNodeUIBarContainer::cityInfoContainer = HUDRoot::mapUIScaleRoot.transform;
     @MapNodeUIBarContainer::armyInfoContainer = HUDRoot::mapUIScaleRoot.transform;
     ClientConfig::playerBaseLv = 8;  // high enough to see who gathers
-    WorldMap::occupants.insertLast(function(x, y) { return At(Vector2Int(x, y)) !is null; });
+    WorldMap::occupants.insertLast(HidesANode);
     GameMain::OnUpdateEvent.Add(function() {
         registry.RecycleExchangeNodes();
         registry.UpdateDelayDestroyList();
@@ -73,6 +73,9 @@ void AddKind(Kind kind, const string&in title, MapNodeVOContent@ store, MapObjec
     registry.AddContent(kind, store);
     if (pool !is null) ZIV::Framework::Map::MapManager::instance().AddPool(shownAs, pool);
 }
+
+// A tree would, also from the cell in front.
+bool HidesANode(int x, int y) { return At(Vector2Int(x, y)) !is null || registry.Contains(MapUtils::GlobalGridPosToGlobalIndex(x, y + 1)); }
 
 // ---- For the view
 

@@ -26,29 +26,29 @@ constexpr std::string_view playerOfRelation[] = {"", "Ingrid", "Ragnar", "You"};
 // Cells count from the home, and avoid the mountains that make-scenery puts there.
 constexpr WorldNode theStrongholds[] = {
     // kind, cell, level, look, alliance, state, building type, territory, attacker
-    {Building, {-4, 6}, 1, "fort", 1, Garrison, 1, 5},      {Building, {2, -9}, 1, "tower", 1, Complete, 2, 5},
+    {Building, {-2, 4}, 1, "fort", 1, Garrison, 1, 5},      {Building, {2, -9}, 1, "tower", 1, Complete, 2, 5},
     {Building, {-5, -11}, 1, "farm", 1, Complete, 12},      {Building, {-8, 1}, 1, "hospital", 1, Complete, 17},
-    {Building, {5, -1}, 1, "tower", 1, Constructing, 2, 3}, {Building, {18, -4}, 1, "fort", 2, Complete, 1, 6},
+    {Building, {6, -1}, 1, "tower", 1, Constructing, 2, 3}, {Building, {18, -4}, 1, "fort", 2, Complete, 1, 6},
     {Building, {27, -1}, 1, "tower", 2, Repairing, 2, 4},   {Building, {15, -14}, 1, "tower", 2, Garrison, 2, 4},
     {Building, {-20, 0}, 1, "fort", 3, Complete, 1, 6},     {Building, {-28, 6}, 1, "tower", 3, Complete, 2, 4},
     {Castle, {4, 21}, 4, "castle", 2, Pvp, 0, 5, 1},        {Castle, {-18, 21}, 3, "castle", 1, Truce, 0, 6},
-    {Castle, {20, 40}, 5, "castle", 0, Closed, 0, 6},       {Castle, {-15, 38}, 2, "castle", 0, Pve, 0, 6},
+    {Castle, {30, 15}, 5, "castle", 0, Closed, 0, 6},       {Castle, {-15, 38}, 2, "castle", 0, Pve, 0, 6},
     {Castle, {-20, -14}, 3, "castle", 3, Truce, 0, 4}};
 
 constexpr WorldNode theNeighbours[] = {{Village, {0, 0}, 8, "city"},
                                        {Field, {-2, -3}, 3, "wheat"},
                                        {Field, {2, 3}, 2, "timber"},
-                                       {Mine, {-2, 2}, 4, "gold"},
+                                       {Mine, {-3, 0}, 4, "gold"},
                                        {Mine, {2, -2}, 5, "gems"},
                                        {Camp, {0, -4}, 6},
                                        {Camp, {2, 10}, 9},
                                        {LoneCamp, {-1, 9}, 4, "tents"},
-                                       {Event, {3, 6}, 1, "chest"},
+                                       {Event, {3, 0}, 1, "chest"},
                                        {Nest, {-1, 12}, 12, "nest"},
                                        {Boss, {4, 13}, 20, "lair"},
                                        {LoneBoss, {8, 4}, 25, "dragon"},
-                                       {Rover, {-4, -1}, 7, "rover"},
-                                       {Palace, {0, 35}, 1, "palace"}};
+                                       {Rover, {-5, -2}, 7, "rover"},
+                                       {Palace, {-8, 30}, 1, "palace"}};
 
 struct Commonness {
     SampleWorld::Kind kind;
@@ -78,7 +78,7 @@ WorldNode AtHome(WorldNode node) {
 std::optional<WorldNode> NodeOfSector(Vector2Int sector) {
     const Vector2Int cell =
         sector * sectorSide + Vector2Int{int(ChanceAt(sector, 1) % 3), int(ChanceAt(sector, 2) % 3)};
-    const auto isNear = [&](const WorldNode& placed) { return IsWithin(AtHome(placed).cell - cell, {3, 3}); };
+    const auto isNear = [&](const WorldNode& placed) { return IsWithin(AtHome(placed).cell - cell, {2, 2}); };
     if (std::ranges::any_of(theStrongholds, isNear) || std::ranges::any_of(theNeighbours, isNear)) return std::nullopt;
     uint32_t percent = ChanceAt(sector, 3) % 100;
     for (const Commonness& row : theScattered) {

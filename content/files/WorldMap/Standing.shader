@@ -1,0 +1,1 @@
+{ "name": "Sample/Standing", "properties": ["_MainTex"], "facesCamera": true }
