@@ -17,7 +17,8 @@ using namespace game;
 class PlayingPage : PlayingGame {
 public:
     // On that sheet of the page; without one the page stays closed.
-    explicit PlayingPage(std::string_view sheet) : PlayingGame(sheet.empty() ? "" : "widgets", {{"tab", std::string(sheet)}}) {}
+    explicit PlayingPage(std::string_view sheet)
+        : PlayingGame(sheet.empty() ? "" : "widgets", {{"tab", std::string(sheet)}}) {}
 
     // The frames take no time, so that nothing falls due that has nothing to do with the page.
     void Measure(benchmark::State& state, const std::function<void(int frame)>& change, bool mayAllocate = false) {

@@ -125,8 +125,8 @@ void Replace(Vector2Int centre, array<Record@>@ nodes) {
 void Change(array<Record@>@ nodes) {
     for (uint i = 0; i < nodes.length(); ++i) {
         Record@ fields = nodes[i];
-        if (fields.Int(Field::gone) != 0) registry.DelayDestroy(IndexOf(fields));
-        else Put(fields);
+        if (fields.Int(Field::gone) == 0) Put(fields);
+        else if (registry.Contains(IndexOf(fields))) registry.DelayDestroy(IndexOf(fields));
     }
 }
 

@@ -30,7 +30,8 @@ protected:
     }
     MapNodeAllianceCastleVO& PutCastle(const std::string& alliance, MapWorldCastleState state) {
         auto& castle = Put<MapNodeAllianceCastleVO>(Castle, ALLIANCE_CASTLE, "castle");
-        castle.UpdateCastleInfo(alliance, false, "castle", "Ford", "", "1", int(state), ClientConfig::serverTime() + 61'900, false);
+        castle.UpdateCastleInfo(alliance, false, "castle", "Ford", "", "1", int(state),
+                                ClientConfig::serverTime() + 61'900, false);
         Load();
         return castle;
     }
@@ -66,13 +67,17 @@ TEST_F(AllianceEntities, ABarFollowsTheRecordOfWhoeverOwnsItsNode) {
 
 TEST_F(AllianceEntities, ABuildingSaysItsStateAndWearsAScaffoldWhileItIsWorkedOn) {
     Found("1", "ONE");
-    const std::tuple<AllianceBuildingState, std::string, bool> cases[] = {
-        {Constructing, "Begin", true},       {Compelete, "UnderNoPlayer", false},   {Repairing, "UnderRepair", true},
-        {Garrison, "UnderGarrison", false},  {Dismantling, "UnderDemolish", false}, {Broken, "UnderDamage", false},
-        {FreeBuild, "", false}};
+    const std::tuple<AllianceBuildingState, std::string, bool> cases[] = {{Constructing, "Begin", true},
+                                                                          {Compelete, "UnderNoPlayer", false},
+                                                                          {Repairing, "UnderRepair", true},
+                                                                          {Garrison, "UnderGarrison", false},
+                                                                          {Dismantling, "UnderDemolish", false},
+                                                                          {Broken, "UnderDamage", false},
+                                                                          {FreeBuild, "", false}};
     for (const auto& [state, key, scaffolded] : cases) {
         PutFort(1, state);
-        EXPECT_THAT(Texts(), ElementsAre(key.empty() ? "" : "[d6c6b5][ONE]name[-]([00FF00]allianceBuilding" + key + "[-])"));
+        EXPECT_THAT(Texts(),
+                    ElementsAre(key.empty() ? "" : "[d6c6b5][ONE]name[-]([00FF00]allianceBuilding" + key + "[-])"));
         EXPECT_EQ(Sprites(ALLIANCE_BUILDING), scaffolded ? (Names{"fort", "scaffold"}) : Names{"fort"}) << key;
     }
 }
@@ -94,7 +99,8 @@ TEST_F(AllianceEntities, ACastleShowsItsStateAndCountsItsSiegeDown) {
     PutCastle("2", MapWorldCastleState::AVOID);
     EXPECT_THAT(Sprites(ALLIANCE_CASTLE), UnorderedElementsAre("castle", "shield"));
     EXPECT_THAT(Texts(), ElementsAre("1", "[TWO]Ford"));
-    const auto* skin = SkinOf<MapAllianceCastleBottomBarComponent>(ALLIANCE_CASTLE, MapComponentType::MAP_CASTLE_INFO_BAR);
+    const auto* skin =
+        SkinOf<MapAllianceCastleBottomBarComponent>(ALLIANCE_CASTLE, MapComponentType::MAP_CASTLE_INFO_BAR);
     EXPECT_EQ(skin->contentBg->width, skin->name->width + 190);
 
     PutCastle("2", MapWorldCastleState::PVE);

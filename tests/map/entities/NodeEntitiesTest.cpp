@@ -30,12 +30,11 @@ TEST_F(NodeEntities, EachKindIsAModelThenASpriteThenNothing) {
         MapObjectDisplayType type;
         std::string byLevel;  // m: its model, s: its sprite
     };
-    const Case cases[] = {
-        {Field, RESOURCE, "mmmmmss--"},         {Occupiable, OCCUPY_RESOURCE, "mmmmmss--"},
-        {Common, VILLAGE, "mmmmmss--"},         {Camp, MONSTER, "--mmm----"},
-        {Camp, MONSTER_GOLD, "mmmmmss--"},      {Centre, MONSTER_CENTER, "-mmmmss--"},
-        {Boss, WORLD_BOSS, "-mmmmss--"},        {Boss, WORLD_BOSS_2, "--mmmss--"},
-        {WorldEvent, WORLD_EVENT, "mmmmmss--"}, {Building, ALLIANCE_BUILDING, "--mmmsss-"}};
+    const Case cases[] = {{Field, RESOURCE, "mmmmmss--"},         {Occupiable, OCCUPY_RESOURCE, "mmmmmss--"},
+                          {Common, VILLAGE, "mmmmmss--"},         {Camp, MONSTER, "--mmm----"},
+                          {Camp, MONSTER_GOLD, "mmmmmss--"},      {Centre, MONSTER_CENTER, "-mmmmss--"},
+                          {Boss, WORLD_BOSS, "-mmmmss--"},        {Boss, WORLD_BOSS_2, "--mmmss--"},
+                          {WorldEvent, WORLD_EVENT, "mmmmmss--"}, {Building, ALLIANCE_BUILDING, "--mmmsss-"}};
     for (size_t i = 0; i < std::size(cases); ++i) {
         MapNodeVO& node = Put(cases[i].kind, cases[i].type, "wheat", here + i);
         node.smallAsset = "gold_small";
@@ -43,7 +42,8 @@ TEST_F(NodeEntities, EachKindIsAModelThenASpriteThenNothing) {
         if (auto* camp = dynamic_cast<MapNodeNpcVO*>(&node)) camp->monsterPaths = {node.asset};
         if (auto* boss = dynamic_cast<MapNodeWorldBossVO*>(&node)) boss->centerPicture = node.asset;
         if (auto* event = dynamic_cast<MapWorldEventVO*>(&node)) event->isEnable = true;
-        if (auto* fort = dynamic_cast<MapNodeAllianceBuildingVO*>(&node)) fort->buildingType = 1, fort->Lod7Icon = "gold_small";
+        if (auto* fort = dynamic_cast<MapNodeAllianceBuildingVO*>(&node))
+            fort->buildingType = 1, fort->Lod7Icon = "gold_small";
     }
     for (const int level : {0, 1, 2, 3, 4, 5, 6, 7, 8, 6, 4, 1}) {
         ZoomTo(level);
@@ -232,7 +232,8 @@ TEST_F(NodeEntities, AnEventsBubbleIsTappedUntilTheEventIsOver) {
     Load();
     ZoomTo(3);
     EXPECT_NEAR(EntityAt<MapLodEntity>(WORLD_EVENT)->GetLod(3)->sceneObject->transform->LocalScale().x, 0.303f, 1e-3);
-    const Weak<SceneObject> button = SkinOf<MapEventBubbleComponent>(WORLD_EVENT, MapComponentType::MAP_EVENT_BUBBLE)->button;
+    const Weak<SceneObject> button =
+        SkinOf<MapEventBubbleComponent>(WORLD_EVENT, MapComponentType::MAP_EVENT_BUBBLE)->button;
     button->Send("OnClick");
     EXPECT_EQ(taps, 1);
 
@@ -248,7 +249,8 @@ TEST_F(NodeEntities, AnEventsBubbleIsTappedUntilTheEventIsOver) {
 TEST_F(NodeEntities, ABarHasOneGuideHoweverOftenItIsAskedWhileThatLoads) {
     Put(Common, VILLAGE, "village");
     Load();
-    auto& bar = dynamic_cast<BaseMapEntityUIComponent&>(*EntityAt(VILLAGE)->GetComponent(MapComponentType::MAP_LEVEL_INFO));
+    auto& bar =
+        dynamic_cast<BaseMapEntityUIComponent&>(*EntityAt(VILLAGE)->GetComponent(MapComponentType::MAP_LEVEL_INFO));
     const int before = instances().HandedOutCount();
     for (const float x : {1, 2}) {
         bar.RemoveGuide();
