@@ -53,6 +53,7 @@ namespace AppMain {
 void OnApplicationQuit() {
     ClientStateManager::retry.Cancel();
     ClientStateManager::state = ClientState::Idle;
+    UiSetup::End();
     NetFacade::instance().CloseConnection();
     Log::Info("The scripts say goodbye.");
 }

@@ -1,3 +1,6 @@
+// The bits of a popup's mode, and the keys of its parameters.
+namespace PopupMode { const int Masked = 1, Timed = 2, Animated = 4; }
+
 // What the UI toolkit must be told before the first screen.
 namespace UiSetup {
 
@@ -14,6 +17,35 @@ void Run() {
     ValidationInputComponent::RegisterValidator(PlayerNameInputValidator());
     ValidationGorseInputComponent::RegisterValidator(AllianceAliasInputValidator());
     ValidationGorseInputComponent::RegisterValidator(OvuPasswordValidator());
+
+    InstallPopups();
+    RegisterParticleStyles();
+    GameMain::OnUpdateEvent.Add(function() {
+        Ruskwood::Util::SceneObjectPool2::instance().Tick();
+        ResourceReleaseFacade::instance().Tick(false);
+    });
+}
+
+// Before the engine ends their tweens.
+void End() {
+    ParticleEffect::ParticleEffectManager::instance().ClearAllAnimation();
+    if (PopupFacade::instance() !is null) PopupFacade::instance().Clear();
+}
+
+void InstallPopups() {
+    List actions = {AddMaskPopupAction(PopupMode::Masked, "UI/Popups/Mask"), AutoHidePopupAction(PopupMode::Timed)};
+    PopupFacade::SetPopupImplement(DefaultPopupFacadeImplement(UIContainer::popLayer, actions, PopupMode::Animated, UpdateFacade()));
+}
+
+void RegisterParticleStyles() {
+    array<ParticleEffect::IParticleAnimation@> styles = {
+        EmitFlyToUIParticleAnimation(), EmitAndFlyToUIParticleAnimation(), EmitFlyToPunchUIParticleAnimation(),
+        EmitAndFlyToSceneParticleAnimation(), CollectResourceParticleAnimation(), ComplexStraightFlyToUIParticleAnimation(),
+        StraightFlyToUIParticleAnimation(), GoUpAndFadeUIParticleAnimation(), GoUpAndShrinkUIParticleAnimation(),
+        PunchAndShrinkUIParticleAnimation(), PunchJumpAndFadeUIParticleAnimation(), ShakeAndFadeUIParticleAnimation(),
+        ExpandAndShrinkUIParticleAnimation(), ExpandFlyToAAndShrinkToBUIParticleAnimation(),
+        ExpandOnCenterAndFlyUIParticleAnimation(), FallDownUIParticleAnimation(), FlowDownUIParticleAnimation()};
+    for (uint i = 0; i < styles.length(); ++i) ParticleEffect::ParticleEffectManager::instance().RegisterAnimation(styles[i]);
 }
 
 void AddSprites(const string&in atlas, const string&in names) {

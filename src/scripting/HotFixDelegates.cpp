@@ -63,6 +63,7 @@ void NameEngineCallbacks(Domain& domain) {
     domain.AddCallback<void(SceneObject*, bool)>("SceneObjectBoolAction");
     domain.AddCallback<void(SceneObject*, float)>("SceneObjectFloatAction");
     domain.AddCallback<void(SceneObject*, Vector2)>("SceneObjectVectorAction");
+    domain.AddCallback<void(Value, const std::vector<Weak<SceneObject>>&)>("AllCompleteAction");
     domain.AddCallback<void(SceneObject*, int, int)>("ItemInitialiser");
     domain.AddCallback<void(engine::Scene, engine::SceneLoadMode)>("SceneLoadedHandler");
     domain.AddCallback<void(engine::Panel&)>("PanelAction");

@@ -12,6 +12,7 @@ void AddUiTypes() {
     AddUiUtilTypes();
     AddUiListTypes();
     AddUiPopupTypes();
+    AddUiMenuTypes();
     AddUiParticleTypes();
 }
 

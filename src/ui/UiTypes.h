@@ -14,6 +14,7 @@ void AddUiSkinTypes();
 void AddUiUtilTypes();
 void AddUiListTypes();
 void AddUiPopupTypes();
+void AddUiMenuTypes();
 void AddUiParticleTypes();
 
 }  // namespace game

@@ -121,6 +121,17 @@ TEST_F(PlayTest, EachSheetOfTheToolkitOpensWithoutAnError) {
     }
 }
 
+TEST_F(PlayTest, PopupsAndRewardsRunAndAreCutShortWithoutAnError) {
+    const std::pair<std::string, std::string> cases[] = {{"popups", "Castle,Expand,3 × Flying,Two seconds"},
+                                                         {"styles", "EmitFlyToPunchUI,ExpandOnCenter,FlowDown"},
+                                                         {"rewards", "Collect"}};
+    for (const auto& [tab, buttons] : cases) {
+        EXPECT_EQ(Play({"--show", "lists", "--tab", tab, "--press", buttons, "--fast", "--frames", "70"}, "never"), 0)
+            << output;
+        EXPECT_THAT(output, Not(HasSubstr("error")));
+    }
+}
+
 TEST_F(PlayTest, ShowsTheMapWithSceneryFromTheContentServer) {
     for (const std::string level : {"8", "5"}) {
         EXPECT_EQ(

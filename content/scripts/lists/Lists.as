@@ -5,6 +5,9 @@ namespace Options { string tab = "Rows"; }
 
 void Open() {
     Views::widgets::Page@ page = Views::widgets::OpenPage("Lists, popups and effects");
+    page.Add("Popups", Popups::Sheet);
+    page.Add("Styles", Rewards::Styles);
+    page.Add("Rewards", Rewards::Sheet);
     page.Select(Options::tab);
     Show::Settle(0.5f);
 }

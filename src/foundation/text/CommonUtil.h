@@ -255,6 +255,13 @@ public:
     static UIFollowTarget* AddFollowComponent(SceneObject& viewObject, Transform* anchor, SceneObject* parent,
                                               engine::Camera* camera3D = nullptr);
 
+    // An active copy of the template from the pooled spawner, which fills the hook. Null when there is no such
+    // template.
+    static SceneObject* PoolAllocate(Text templatePath, int preAllocateCount, Transform* newParent) {
+        return spawnByPath ? spawnByPath(templatePath, preAllocateCount, newParent) : nullptr;
+    }
+    static inline SceneObject* (*spawnByPath)(Text, int, Transform*) = nullptr;
+
     // Whether it is null or destroyed. It logs nothing.
     static bool LogIsNull(engine::EngineObject* obj, Text name);
 
@@ -293,7 +300,7 @@ private:
          (int32_t(ByteSpan, int)) ReadIntFromBEBytes,
          (int16_t(ByteSpan, int)) ReadShortFromBEBytes,
          (SceneObject*(SceneObject*, Text, bool)) GetChildByName,
-         ResetTransform, ClearChildren, CreateXYPlaneMesh, SetEditorPlaying, AddFollowComponent,
+         ResetTransform, ClearChildren, CreateXYPlaneMesh, SetEditorPlaying, AddFollowComponent, PoolAllocate,
          HasValue, SplitString, SplitStringToIntArray, ParseToIntIntDictionary, ParseToTextIntDictionary,
          ParseToTextIntILDictionary, GetAppVersionNumber, GetUnsignedShortIntString, GetDiamondString,
          FormatFightCapacity, ParseItemTimeToString, GetStringHash, CheckDirectory, CreateDirectory), (), ())

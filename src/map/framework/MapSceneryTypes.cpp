@@ -3,6 +3,7 @@
 #include "map/framework/MapRenderQueues.h"
 #include "map/framework/effects/EffectManager.h"
 #include "map/framework/effects/MapCloudManager.h"
+#include "map/framework/effects/ResPileAnim.h"
 #include "map/framework/scenery/MapWorldContent.h"
 #include "map/framework/scenery/MapWorldEntity.h"
 #include "map/framework/scenery/MapWorldTool.h"
@@ -22,7 +23,7 @@ void AddMapSceneryTypes() {
     Types::Add<MapWorldEntityComponent, MapWorld3DComponent, MapWorld2DComponent, MapWorld2DComponent::LODInfo>();
     Types::Add<TerrainComponent, MapTerrainVO, MapTerrainVOContent, MapTerrainEntity, MapTerrainEntityPool>();
     Types::Add<MapMaskUtil, MapMountainAssetPack, EditorTerrain, EditorMeshMask, FogConst, FogUtil>();
-    Types::Add<MapCloudManager, MapCloudManager::MapCloud, EffectManager, EffectEntity>();
+    Types::Add<MapCloudManager, MapCloudManager::MapCloud, EffectManager, EffectEntity, ResPileAnim>();
 }
 
 }  // namespace game

@@ -15,8 +15,8 @@ namespace game {
 
 void AddMapNodeTypes() {
     using engine::Types;
-    Types::Add<IPopupMenuData, ICoordinateVO, MapNodeVO, MapNodeVOField, MapNodeUtil, MapNodeVOContent,
-               MapNodeVOContents, MapNodeVOContents::NodeDictionary>();
+    Types::Add<ICoordinateVO, MapNodeVO, MapNodeVOField, MapNodeUtil, MapNodeVOContent, MapNodeVOContents,
+               MapNodeVOContents::NodeDictionary>();
     Types::Add<MapNodeRelation, GatherContext, MapNodeFieldVO, MapNodeResVO, MapNodeOccupyResVO, MapNodeCommonVO,
                MapNodeNpcVO, MapNodeActivityGrivelerVO, MapNodeNpcCenterVO, MapNodeWorldBossVO, MapWorldEventVO,
                MapNodeKingWarBuildingVO>();

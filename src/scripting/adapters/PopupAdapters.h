@@ -6,7 +6,8 @@ class Domain;
 
 namespace game {
 
-// A part of AddUiAdapters: dialogs, their actions, and tap menus.
+// Parts of AddUiAdapters.
 void AddPopupAdapters(engine::Domain& domain);
+void AddPopupMenuAdapters(engine::Domain& domain);
 
 }  // namespace game

@@ -106,6 +106,7 @@ void AddUiAdapters(engine::Domain& domain) {
     domain.AddBase<AsyncTexture, AsyncTextureAdapterOf<AsyncTexture>>();
     domain.AddBase<AsyncEtc1Texture, AsyncTextureAdapterOf<AsyncEtc1Texture>>();
     AddPopupAdapters(domain);
+    AddPopupMenuAdapters(domain);
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
+#include "foundation/text/CommonUtil.h"
 #include "support/LogCapture.h"
 #include "support/UiTest.h"
 
@@ -77,10 +78,10 @@ TEST_F(SceneObjectPool2Test, CopiesThatOthersDestroyedArePassedOverAndKeepNoPool
 
 TEST_F(SceneObjectPool2Test, AllocatesByPathAndClearsByName) {
     Transform* parent = World::Create()->transform;
-    const Weak mask = SceneObjectPool2::PoolAllocate("UI/Popups/Mask", 2, parent);
+    const Weak mask = CommonUtil::PoolAllocate("UI/Popups/Mask", 2, parent);
     const Weak other = pool.Spawn(*rock);
     EXPECT_EQ(mask->transform->Parent(), parent);
-    EXPECT_FALSE(SceneObjectPool2::PoolAllocate("UI/Nothing", 2, parent));
+    EXPECT_FALSE(CommonUtil::PoolAllocate("UI/Nothing", 2, parent));
     pool.Clear("Mask");
     Step();
     EXPECT_TRUE(!mask && other);

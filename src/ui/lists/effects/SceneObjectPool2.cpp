@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "foundation/scene/Live.h"
+#include "foundation/text/CommonUtil.h"
 #include "foundation/threading/RealTimer.h"
 #include "resources/ResourceFacade.h"
 #include "ui/root/UIContainer.h"
@@ -24,6 +25,12 @@ SceneObject* MakeInactive(std::string name, Transform* parent) {
     object->transform->SetParent(parent, Keep::LocalPose);
     return object;
 }
+
+SceneObject* SpawnByPath(std::string_view templatePath, int preAllocateCount, Transform* newParent) {
+    SceneObject* source = ResourceFacade::Instance().LoadTemplate(templatePath, /*prewarm=*/true);
+    return source ? SceneObjectPool2::Instance().Spawn(*source, preAllocateCount, true, {}, newParent) : nullptr;
+}
+[[maybe_unused]] const auto poolForCommonUtil = CommonUtil::spawnByPath = SpawnByPath;
 
 }  // namespace
 
@@ -50,11 +57,6 @@ UIFollowTarget* SceneObjectPool2::SpawnUIFollowTarget(int preAllocateCount) {
     marker.gameCamera = UIContainer::mainCamera();
     marker.uiCamera = UIContainer::uiCamera;
     return &marker;
-}
-
-SceneObject* SceneObjectPool2::PoolAllocate(std::string_view templatePath, int preAllocateCount, Transform* newParent) {
-    SceneObject* source = ResourceFacade::Instance().LoadTemplate(templatePath, /*prewarm=*/true);
-    return source ? Instance().Spawn(*source, preAllocateCount, true, {}, newParent) : nullptr;
 }
 
 // A copy's components run when it is made and moved, and may use the pool: no queue is held across that.

@@ -26,8 +26,6 @@ public:
     SceneObject* SpawnEmptyGO(int preAllocateCount = 1, std::string_view cacheName = {},
                               Transform* newParent = nullptr);
     UIFollowTarget* SpawnUIFollowTarget(int preAllocateCount = 1);  // with both cameras, and without a target
-    // Of the template at a path, and active. Null when there is no such template.
-    static SceneObject* PoolAllocate(std::string_view templatePath, int preAllocateCount, Transform* newParent);
 
     void Allocate(SceneObject& source, int count, std::string_view cacheName = {});  // ahead of use
 
@@ -82,9 +80,9 @@ private:
     Weak<SceneObject> _emptyTemplate, _followTemplate;
 
     BOOST_DESCRIBE_CLASS(SceneObjectPool2, (),
-                         (DEATH_TIME, instance, Spawn, SpawnEmptyGO, SpawnUIFollowTarget, PoolAllocate, Allocate,
-                          Recycle, Tick, (void())Clear, (void(std::string_view))Clear, LogUsingObject, poolParent,
-                          uiPoolParent, emptyGOTemplate, uiFollowTemplate, SpawnCount),
+                         (DEATH_TIME, instance, Spawn, SpawnEmptyGO, SpawnUIFollowTarget, Allocate, Recycle, Tick,
+                          (void())Clear, (void(std::string_view))Clear, LogUsingObject, poolParent, uiPoolParent,
+                          emptyGOTemplate, uiFollowTemplate, SpawnCount),
                          (), ())
 };
 
