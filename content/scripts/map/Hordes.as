@@ -1,3 +1,7 @@
+namespace Views::map::Options {
+int zombies = 0;  // of one more horde, which is instanced
+}
+
 // Zombies that gather before the player's city, stay a while, and come again from where they began.
 namespace Hordes {
 
@@ -43,6 +47,18 @@ void Open() {
     all.insertLast(Horde(Vector2Int(-5, 24), 300, 28));
     all.insertLast(Horde(Vector2Int(18, -16), 120, 12));
     GameMain::OnUpdateEvent.Add(Update);
+    if (Views::map::Options::zombies > 0) AddInstanced(Views::map::Options::zombies);
+}
+
+// It has no element: the map's entities make only the plain kind.
+void AddInstanced(int zombies) {
+    if (GPUInstanceGlobalRenderer::Instance() is null) World::Create().Add<GPUInstanceGlobalRenderer>();
+    SceneObject@ made = ResourceFacade::instance().LoadTemplate("City/ZombieGroup/NoisyZombie_3D_Instancing");
+    NoisyZombieComponent@ horde = made.Get<NoisyZombieComponent>();
+    const Vector2 size = Vector2(0.4f, 0.4f) * sqrt(zombies);
+    const Vector3 stop(0, -3 - size.y / 2, 0);
+    horde.GenerateZombies(zombies, stop - Vector3(0, 3, 0), stop, size, size, 20, 0);
+    horde.OnUpdateCameraDistance(horde.maximumDistance);
 }
 
 // The figures move by themselves. An element only has to keep its place in the tree, and each step costs a query.
