@@ -9,6 +9,7 @@
 
 namespace game {
 
+class MatchManager;
 class WWWResponse;
 
 // The game's first component, on the start-up scene's object. It builds the root services, runs the launch chain up to
@@ -42,6 +43,7 @@ public:
     // Set by the scene. With one of the switches on, a ScreenAdapter is added.
     bool AdapterlandScapeLeft = false, AdapterlandScapeRight = false, AdapterPortrait = false;
     Weak<SceneObject> CityRoot;  // what city and map entities are placed under
+    Weak<game::MatchManager> MatchManager;
 
     // Once a frame, after every component's OnFrame.
     Event<> OnLateUpdate;
@@ -73,7 +75,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(AppLaunch, (Component, SdkLogin),
                          (Instance, Reload, AdapterlandScapeLeft, AdapterlandScapeRight, AdapterPortrait, CityRoot,
-                          OnLateUpdate),
+                          MatchManager, OnLateUpdate),
                          (), ())
 };
 

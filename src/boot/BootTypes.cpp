@@ -7,6 +7,7 @@
 #include "boot/ScreenAdapter.h"
 #include "engine/core/TypeOf.h"
 #include "engine/scene/SceneObject.h"
+#include "puzzle/flow/level/MatchManager.h"
 
 namespace game {
 

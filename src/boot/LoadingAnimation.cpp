@@ -1,12 +1,14 @@
 #include "boot/LoadingAnimation.h"
 
 #include "config/Language.h"
+#include "config/tables/settings/Settings.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/WidgetListener.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "platform/sdk/SDKManager.h"
+#include "puzzle/flow/story/SmallPuzzleStoryControl.h"
 #include "ui/util/Parts.h"
 
 #include <fmt/format.h>
@@ -77,8 +79,10 @@ void LoadingPanelAnimation::OnInitMap() {
 
 void LoadingPanelAnimation::OnOpenNext() {
     OnInitMap();
-    // Not yet: SmallPuzzleStoryControl::OpenPuzzleMiniView with Settings' match3GuileLevelList. Its start action
-    // deactivates this panel, and its exit action calls the script's TutorialUtil::CheckNewPlayerAndStartTutorial.
+    SmallPuzzleStoryControl::Instance().OpenPuzzleMiniView(
+        Settings::Current().match3GuileLevelList.value_or(std::vector<int>()),
+        [self = Weak(this)] { ShowPart(self, false); },
+        [] { HotFixUtilHelper::InvokeMethod("TutorialUtil", "CheckNewPlayerAndStartTutorial"); });
 }
 
 void LoadingAnimation::Load() {

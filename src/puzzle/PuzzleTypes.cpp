@@ -7,6 +7,7 @@
 #include "puzzle/events/EventTypes.h"
 #include "puzzle/flow/LevelTypes.h"
 #include "puzzle/flow/RuleTypes.h"
+#include "puzzle/flow/ScreenTypes.h"
 #include "puzzle/view/ViewTypes.h"
 
 namespace game {
@@ -17,6 +18,7 @@ void AddPuzzleTypes() {
     AddPuzzleRuleTypes();
     AddPuzzleLevelTypes();
     AddPuzzleViewTypes();
+    AddPuzzleScreenTypes();
     engine::Types::Add<ZAudioManager, ZAudioLogic, GameEvents::ButtonSound>();
 }
 

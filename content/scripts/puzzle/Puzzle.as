@@ -1,18 +1,17 @@
-// A match-3 level, and the next one when it is won. With --bot the move bot plays it by touches, and tells the outcome.
-//
-// Not yet: the start through the mode's entry, which brings the display and the dialogs.
+// A match-3 level, and the next one when it is won. With --bot the move bot plays it by touches, and tells the outcome;
+// with --guide a tutorial shows the first move.
 namespace Views::puzzle {
 
-namespace Options { int level = 1; bool bot; }
+namespace Options { int level = 1; bool bot; bool guide; }
+
+ZEraseRuntimeData@ play;
+bool isWon, isSkipped;
+TimerHandle leaving;
 
 void Open() {
-    ResourceFacade::instance().LoadTemplate("Match/ElementPool");
-    World::Create("ZEraseLogic").Add<ZEraseLogic>().ShowBoards();
-    GameEvents::EraseGameFinish::Listen(OnFinish);
-    GameEvents::EraseExitGame::Listen(OnStoryWon);
     Play();
     if (Options::bot) World::Create("BotFinger").Add("BotFinger");
-    Show::Settle(0.5f);
+    Show::Settle(2.5f);
 }
 
 // A level is its own row and those of its further pages.
@@ -27,23 +26,99 @@ int NextLevel() {
     return id;
 }
 
+bool IsStory() {
+    return ZEraseManager::GetLevelDataById(Options::level).levelProperty.levelType == ZMapLevelType::KING;
+}
+
 void Play() {
     PuzzleMiniBattleInitData game;
     for (int id = Options::level; id < NextLevel(); id++) game.LevelIds.Add(id);
-    ZEraseManager::Instance().SendStartGameEvent(game);
+    game.BattleType = PuzzleMiniBattleType::MiniTower;
+    game.BoosterInitDict = Map = {{"in_one_erase", 3}, {"in_line_erase_h", 2}, {"in_line_erase_v", 2}, {"in_shuffle", 1}};
+    game.HideUI = IsStory();
+    @game.StartGameCallBack = OnStart;
+    @game.BoosterBuyCallBack = OnBuy;
+    @game.TryEndGameBack = OnTryEnd;
+    @game.BattleVictoryCallBack = OnVictory;
+    @game.BattleFailCallBack = OnFail;
+    @game.ExitGameCallBack = OnExit;
+
+    isWon = isSkipped = false;
+    SmallPuzzleStoryControl::Instance().GetPuzzleMiniLevelData(game.LevelIds);
+    AppLaunch::Instance().MatchManager.PlayGame(game);
 }
 
-void OnFinish(GameEvents::EraseGameFinish@ finish) { End(finish.success); }
-void OnStoryWon(GameEvents::EraseExitGame@) { End(true); }
+// Each game has a bus of its own, so these listeners end with it.
+void OnStart() {
+    @play = PuzzleMode::Level().eraseRuntime();
+    if (IsStory()) return;
+    Display().levelLabel.SetText("Level " + Options::level);
+    PuzzleMode::Level().DisplayLevelTarget(function() { if (Options::guide) Guide::Start(); });
 
-void End(bool won) {
-    Log::Info("Level " + Options::level + (won ? " is won" : " is lost"));
+    // The puzzle has no texts for its tips, and doesn't count mice on its display.
+    GameEvents::PromptShowTip::Listen(function(tip) { if (tip.text.isEmpty()) tip.text = "That doesn't work there."; });
+    GameEvents::EraseWaitForInput::Listen(function(rest) {
+        const ZLevelTargetData@ mice = play.goal.FindTarget(ZLvTarget::MOUSE);
+        if (mice is null) return;
+        if (mice.isFinished()) Display().IncreaseTargetDisplay(ZLvTarget::MOUSE);
+        else Display().SyncTargetDisplay(ZLvTarget::MOUSE);
+    });
+}
+
+ZEraseGameDialog@ Display() { return UIManager::instance().matchLayer.sceneObject.FirstBelow<ZEraseGameDialog>(); }
+
+class Purchase {
+    Value answer;  // the event goes back to its pool
+    int price;
+    void Pay() { answer.Call(List = {1, price}); }
+}
+
+void OnBuy(GameEvents::EraseBuyBooster@ request) {
+    Purchase purchase;
+    purchase.answer = request.BuyCallback;
+    purchase.price = ZTableManager::Instance().GetBoosterByID(request.BoosterId).BuyPrice;
+    Question("None left", request.BoosterId, "Buy one more for " + purchase.price + " gems?")
+        .Yes("Buy", Action(purchase.Pay)).No("Not now");
+}
+
+void OnTryEnd() {
+    if (play.IsLevelEnded() || play.goal.IsTargetFinished()) return;  // a coin level asks this way too
+    Question("Paused", "heroine", "Go on with this level, or leave it for the next?")
+        .Yes("Play on", null).No("Next level", function() { isSkipped = true; Leave(); });
+}
+
+void OnVictory(PuzzleMiniBattleEndData@) {
+    isWon = true;
+    Timer::Schedule(leaving, 1.5f, Leave, 1, 0);
+}
+
+void OnFail(PuzzleMiniBattleEndData@) {
+    if (IsStory()) return;  // it ends the game by itself
+    if (Options::bot) Leave();
+    else Question("Out of moves", "mourning", "So close! Go on with five more moves?").Yes("+5 moves", GoOn).No("Try again", Leave);
+}
+
+void GoOn() {
+    Display().girlIconSkeleton.SetAnimation(0, "Girl_Idle_1", false);
+    ZEventManager::Instance().Send(GameEvents::AddMoveOrTime::Create());
+    ZEraseManager::Instance().EraseIncreaseMove(5);
+}
+
+void Leave() { ZEraseManager::Instance().ExitGameScene(); }
+
+// A story reports nothing but its exit.
+void OnExit() {
+    leaving.Cancel();
+    PuzzleMode::GiveTouchesBack();
+    isWon = isWon || play.goal.IsTargetFinished();
+    Log::Info("Level " + Options::level + (isWon ? " is won" : isSkipped ? " is left" : " is lost"));
     if (Options::bot) {
         Application::Quit();
         return;
     }
-    if (won) Options::level = PuzzleMiniLevel_QRVMeta::Get(NextLevel()) is null ? 1 : NextLevel();
-    Timer::Schedule(1.5f, Play);
+    const bool wasClosed = IsStory() && !play.IsLevelEnded();
+    if (isWon || isSkipped || wasClosed) Options::level = PuzzleMiniLevel_QRVMeta::Get(NextLevel()) is null ? 1 : NextLevel();
+    Play();
 }
 
 }

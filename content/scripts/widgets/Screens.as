@@ -98,6 +98,16 @@ void ShowLoading() {
 namespace LoginState {
 
 // The preface calls it by name when its dialogue is over.
-void OnGuideAnimFinish() { LoadingAnimation::UnLoad(); }
+void OnGuideAnimFinish() {}
+
+}
+
+namespace TutorialUtil {
+
+// And this when its puzzle level has ended.
+void CheckNewPlayerAndStartTutorial() {
+    LoadingAnimation::UnLoad();
+    PuzzleMode::GiveTouchesBack();
+}
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/Asset.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/widgets/text/TextLayout.h"
 
@@ -11,6 +12,7 @@ public:
     Vector2 PreferredSize() const;  // without any breaking or shrinking
 
     std::string text;
+    Weak<Font> font;                // stored only: all text is drawn with the system's
     int fontSize = 14;              // up to 256
     Vector2 alignment{0.5f, 0.5f};  // where in the rectangle, from the bottom left
     bool wraps = true;              // else it may leave the rectangle
@@ -31,7 +33,7 @@ private:
     Snapshot<40> _textLook;
 
     BOOST_DESCRIBE_CLASS(CanvasText, (Graphic),
-                         (PreferredSize, text, fontSize, alignment, wraps, shrinks, markup, bold, outline,
+                         (PreferredSize, text, font, fontSize, alignment, wraps, shrinks, markup, bold, outline,
                           outlineWidth),
                          (), ())
 };

@@ -15,6 +15,7 @@
 #include "puzzle/core/framework/PuzzleMiniConfig.h"
 #include "puzzle/core/framework/ZGameTableTools.h"
 #include "puzzle/core/framework/ZGameUtils.h"
+#include "puzzle/core/framework/ZLocalizationManager.h"
 #include "puzzle/core/framework/ZLogicBase.h"
 #include "puzzle/core/framework/ZPath.h"
 #include "puzzle/core/framework/ZTimeUtils.h"
@@ -56,7 +57,7 @@ void AddPuzzleCoreTypes() {
                ZEraseRopeElement::RopeCellInfo>();
 
     Types::Add<ZTimeUtils, QelSDK::ZTimerManager, QelSDK::LoopedCallback, BehaviourExt, ZLogicBase, ZGame::GameUtils,
-               QelSDK::ZGameUtils, ZGameTableTools, ZPath, PuzzleMiniConfig>();
+               QelSDK::ZGameUtils, ZGameTableTools, ZPath, PuzzleMiniConfig, ZLocalizationManager, ZGameConfig>();
 }
 
 }  // namespace game

@@ -25,6 +25,7 @@
 #include "puzzle/events/ShopEvents.h"
 #include "puzzle/events/StoryEvents.h"
 #include "puzzle/flow/rules/ZEraseFlow.h"
+#include "puzzle/flow/screens/ZGameDialogBase.h"
 
 namespace game {
 namespace {
@@ -83,7 +84,6 @@ void ListEvent() {
         TABLE(LIST_EVENT)                            \
     }
 
-// Not yet: the `dialog` of DialogPush and DialogPop, whose class is only declared so far.
 // clang-format off
 namespace game::GameEvents {
 BOOST_DESCRIBE_ENUM(SocialManualLogin::FromWhere, setting, main, guide, daily_task)
@@ -286,9 +286,9 @@ OFFER_EVENTS(GAME_EVENTS)
 namespace game::ZUIEvents {
 #define ZUI_EVENTS(EVENT) \
     EVENT(ClearDialog) \
-    EVENT(DialogPush, dialogName) \
+    EVENT(DialogPush, dialogName, dialog) \
     EVENT(DialogPushFinish, dialogName) \
-    EVENT(DialogPop, dialogName) \
+    EVENT(DialogPop, dialogName, dialog) \
     EVENT(DialogPopFinish, dialogName)
 OFFER_EVENTS(ZUI_EVENTS)
 }  // namespace game::ZUIEvents

@@ -5,6 +5,7 @@
 #include "puzzle/flow/level/PuzzleMiniBattleInitData.h"
 #include "puzzle/flow/level/ZEraseLogic.h"
 #include "puzzle/flow/level/ZEraseManager.h"
+#include "puzzle/flow/story/SmallPuzzleStoryView.h"
 #include "puzzle/view/board/ZEraseMapBoard.h"
 
 namespace game {

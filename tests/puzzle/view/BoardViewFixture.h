@@ -2,6 +2,7 @@
 
 #include "../level/LevelFixture.h"
 #include "engine/render/Camera.h"
+#include "puzzle/flow/level/BoardScreen.h"
 #include "puzzle/view/board/ZEraseMapBoard.h"
 #include "puzzle/view/pools/ZEraseElementPool.h"
 
@@ -17,7 +18,7 @@ protected:
         camera->orthographic = true;
         camera->size = 1;
         camera->nearClip = -10;
-        engine::World::FindFirst<ZEraseLogic>()->ShowBoards();
+        engine::World::FindFirst<ZEraseLogic>()->makeScreen = [](ZEraseRuntimeData&) { return MakeRef<BoardScreen>(); };
     }
 
     // With a goal that is never reached.

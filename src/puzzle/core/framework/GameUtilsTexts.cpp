@@ -27,7 +27,7 @@ std::string PuzzleLanguage() {
 }
 
 std::string TranslateWith(std::string_view code, std::initializer_list<Value> parameters) {
-    return ZLocalizationManager::Instance().Translate(code, std::span(parameters));
+    return ZLocalizationManager::Instance().Translate(code, MakeRef<engine::List>(std::vector(parameters)));
 }
 
 std::string ClockText(int hours, int minutes, int seconds) {

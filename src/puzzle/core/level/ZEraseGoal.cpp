@@ -41,6 +41,12 @@ ZLevelTargetData* ZEraseGoal::FindTarget(ZLvTarget target) const {
     return found == _targets.end() ? nullptr : found->Get();
 }
 
+int ZEraseGoal::LastIndexOf(ZLvTarget target) const {
+    int index = int(_targets.size()) - 1;
+    while (index >= 0 && _targets[index]->target != target) --index;
+    return index;
+}
+
 bool ZEraseGoal::IsTargetFinished() const {
     return std::ranges::all_of(_targets, &ZLevelTargetData::isFinished);
 }

@@ -32,6 +32,7 @@ public:
     void DebugFinshGoal();
 
     ZLevelTargetData* FindTarget(ZLvTarget target) const;  // the first, or null
+    int LastIndexOf(ZLvTarget target) const;               // or -1
     bool HasTarget(ZLvTarget target) const { return FindTarget(target) != nullptr; }
     bool IsTargetFinished() const;  // all of them
 

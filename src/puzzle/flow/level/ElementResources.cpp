@@ -40,8 +40,13 @@ ZEraseMapBoard* ZEraseManager::LoadMapBoard() {
     if (!_mapBoardObject) return nullptr;
     SetMapBoardScale(0);
     auto* board = _mapBoardObject->Add<ZEraseMapBoard>();
-    board->SetOrderLayer(_orderLayer, _orderLayer >= 1 ? TopPopupPanel() : nullptr);
+    if (const int order = startData() ? startData()->orderLayer : 0; order > 0)
+        board->SetOrderLayer(order, TopPopupPanel());
     return board;
+}
+
+float ZEraseManager::_mapBoardScale() {
+    return startData() ? startData()->mapBoardScale : 1;
 }
 
 void ZEraseManager::SetMapBoardScale(float) {

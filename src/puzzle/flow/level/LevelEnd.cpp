@@ -4,6 +4,7 @@
 #include "puzzle/events/BoardEvents.h"
 #include "puzzle/events/LevelEvents.h"
 #include "puzzle/flow/level/ZEraseManager.h"
+#include "puzzle/view/board/ZEraseMapBoard.h"
 
 namespace game {
 
@@ -26,6 +27,7 @@ void ZEraseMapController::DealEndGame(EraseEndType type) {
     const bool goesOn = success && _eraseRuntime->HasNextPage();
     const bool isYetToBeCheered = success && !goesOn && !IsInBonusTime();
     EndGame();
+    if (_isSkipping) return;
     if (isYetToBeCheered) {
         if (!isChallenge) ShowLevelSuccess(WhileAlive([](ZEraseMapController& level) { level.FinishGame(true); }));
         return;
@@ -50,12 +52,13 @@ void ZEraseMapController::ShowLevelSuccess(std::function<void()> goOn) {
     SucctionAcc =
         WhileAlive([goOn](ZEraseMapController& level) { level._screen->ShowSuccessDialog(goOn ? goOn : [] {}); });
     _screen->ShowResult(WhileAlive([](ZEraseMapController& level) { level.ResultAnmiEndCallBack(); }));
+    if (_isReleased) return;
     bus.Send(EraseGirlAction::Create());
     bus.Send(GameSuccessAction::Create());
 }
 
 void ZEraseMapController::ResultAnmiEndCallBack() {
-    if (const auto openDialog = SucctionAcc) openDialog();
+    if (const auto openDialog = std::exchange(SucctionAcc, {})) openDialog();
 }
 
 void ZEraseMapController::EndGame() {
@@ -70,6 +73,63 @@ void ZEraseMapController::FinishGame(bool success) {
 
 void ZEraseMapController::ExitMap(bool success) {
     ZEventManager::Instance().Send(GameEvents::EraseGameFinish::Create(_eraseRuntime, success, success, true, true));
+}
+
+void ZEraseMapController::ExitChallengeMap(bool success) {
+    const auto report = WhileAlive([success](ZEraseMapController& level) {
+        ZEventManager::Instance().Send(GameEvents::EraseChallengeFinish::Create(level._eraseRuntime, success));
+    });
+    if (!success) return report();
+    _screen->PopDisplays(true);
+    MapDisappear(report);
+}
+
+// Skipping the bonus run
+
+engine::RoutineHandle ZEraseMapController::SkipBonusMode(Component& host, bool mapDisappear, bool closeGameUi) {
+    return host.StartRoutine(Skip(this, mapDisappear, closeGameUi));
+}
+
+engine::Routine ZEraseMapController::Skip(Ref<ZEraseMapController> level, bool mapDisappear, bool closeGameUi) {
+    constexpr int kMostTicks = 7000, kTicksPerFrame = 20;
+    const auto runs = [&level] { return level->IsInBonusTime() && !level->_isReleased; };
+    if (!runs() || std::exchange(level->_isSkipping, true)) co_return;
+
+    // Also when the routine is stopped, or a tick throws.
+    struct Finish {
+        ZEraseMapController& level;
+        ~Finish() {
+            level._skipSimFinished = true;
+            level.CheckSkipEnd();
+        }
+    } finish{*level};
+
+    ZEraseFlow& flow = level->eraseFlow();
+    if (level->eraseMapBoard()) level->eraseMapBoard()->dropDriver().ClearAllDrop();
+    flow.prefinedAnim().isEmptyAnim = true;
+    if (flow.isBonusModeWaiting()) flow.EnterBonusMode();
+    level->DoSkipBonusMode(mapDisappear, closeGameUi);
+
+    for (int ticks = 0; runs() && ticks < kMostTicks;) {
+        const bool waits = !level->_skipAnimFinished;
+        for (int left = waits ? kTicksPerFrame : 1; left > 0 && runs(); --left, ++ticks) flow.timeline().Tick();
+        if (waits) co_await engine::NextFrame();
+    }
+}
+
+void ZEraseMapController::DoSkipBonusMode(bool mapDisappear, bool closeGameUi) {
+    _screen->PopDisplays(closeGameUi);
+    if (mapDisappear) MapDisappear({});
+    if (_eraseRuntime->gameMode != ZGameMode::NORMAL) return;
+    _screen->SkipSuccessDialog(WhileAlive([](ZEraseMapController& level) {
+        level._skipAnimFinished = true;
+        level.CheckSkipEnd();
+    }));
+}
+
+void ZEraseMapController::CheckSkipEnd() {
+    if (!_skipSimFinished || !_skipAnimFinished || _isReleased || std::exchange(_isSkipEnded, true)) return;
+    if (ZEventManager::HasInstance()) ExitMap(true);
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 
 namespace game {
 
+class SmallPuzzleStoryView;
 class ZAnimationPlayer;
 class ZEraseMapBoard;
 class ZEraseMapController;
@@ -33,11 +34,13 @@ public:
     virtual ZAnimationPlayer* player() const { return nullptr; }
     virtual IGameDisplay* display() const { return nullptr; }
     virtual ZEraseMapBoard* board() const { return nullptr; }
+    virtual void SetStoryView(SmallPuzzleStoryView*) {}
 
     // The current page and its display come in. `done` may be called at once; it gets the name of the dialog to
     // announce, or none.
     virtual void ShowPage(std::function<void(std::string_view dialog)> done) { done({}); }
     virtual void SlideToPage(Done done) { Later(std::move(done)); }
+    virtual void ShowTargets(Done done) { Later(std::move(done)); }
     virtual bool isMoving() const { return !_pending.empty(); }
 
     virtual void SetInputEnabled(bool) {}
@@ -53,8 +56,12 @@ public:
     virtual void ShowResult(Done resultEnded) { Later(std::move(resultEnded)); }
     virtual void ShowSuccessDialog(Done goOn) { Later(std::move(goOn)); }
 
-    // The game is over: a success dialog closes first. `done` may be called at once.
+    // The game is over, or its bonus run is skipped: a success dialog closes first. `done` may be called at once.
     virtual void Finish(Done done) { done(); }
+    virtual void SkipSuccessDialog(Done done) { done(); }
+
+    // The story view, and with `gameUi` the display.
+    virtual void PopDisplays(bool /*gameUi*/) {}
 
     // After each fixed step, also once the level has ended.
     void AfterStep();

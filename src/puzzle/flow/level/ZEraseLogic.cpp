@@ -6,9 +6,14 @@
 #include "puzzle/events/BoosterEvents.h"
 #include "puzzle/events/PromptEvents.h"
 #include "puzzle/events/StoryEvents.h"
-#include "puzzle/flow/level/BoardScreen.h"
+#include "puzzle/flow/level/GameScreen.h"
 #include "puzzle/flow/level/ZEraseManager.h"
 #include "puzzle/flow/messages/ZPatternHelper.h"
+#include "puzzle/flow/screens/ZEraseGameDialog.h"
+#include "puzzle/flow/screens/ZUIManager.h"
+#include "puzzle/flow/story/SmallPuzzleStoryView.h"
+#include "puzzle/view/pools/ZEraseElementPool.h"
+#include "resources/ResourceFacade.h"
 
 namespace game {
 
@@ -32,8 +37,26 @@ void ZEraseLogic::registerEvents() {
     events.Listen(this, &ZEraseLogic::OnIncreaseMove);
 }
 
-void ZEraseLogic::ShowBoards() {
-    makeScreen = [](ZEraseRuntimeData&) { return MakeRef<BoardScreen>(); };
+void ZEraseLogic::ShowGameScreens() {
+    makeScreen = [this](const ZEraseRuntimeData& runtime) { return PushDisplays(runtime); };
+}
+
+Ref<LevelScreen> ZEraseLogic::PushDisplays(const ZEraseRuntimeData& runtime) {
+    ZUIManager& stack = ZUIManager::Instance();
+    const ZMapLevelType type = runtime.mapData().levelProperty.levelType;
+    stack.PopDialog(std::exchange(_storyView, nullptr).Get());
+    if (!stack.IsDialogShow(_gameDialog)) {
+        _gameDialog = dynamic_cast<ZEraseGameDialog*>(
+            stack.PushDialog(type == ZMapLevelType::Unlock ? "Game_Dialog_UnlockGround" : "Game_Dialog_Copy"));
+    }
+    if (type == ZMapLevelType::KING && runtime.gameMode == ZGameMode::NORMAL)
+        _storyView = dynamic_cast<SmallPuzzleStoryView*>(stack.PushDialog("SmallPuzzleStoryUI"));
+    return MakeRef<GameScreen>(_gameDialog, _storyView);
+}
+
+void ZEraseLogic::DestroyEraseGameDialoyUI() {
+    if (_gameDialog) ResourceFacade::Destroy(_gameDialog->sceneObject);
+    if (_storyView) ResourceFacade::Destroy(_storyView->sceneObject);
 }
 
 void ZEraseLogic::OnFixedStep() {
@@ -65,6 +88,7 @@ void ZEraseLogic::OnStartGame(GameEvents::EraseStartGame* start) {
 
 void ZEraseLogic::OnStartChallenge(GameEvents::EraseStartChallenge* start) {
     if (!start) return;
+    if (ZUIManager::HasInstance()) ZUIManager::Instance().ClearDialogs();
     EndUnFinishedErase();
     const auto runtime = ZEraseRuntimeData::Make(start->stageId, start->mapDatas, start->usedItems, {},
                                                  start->extraData, ZGameMode::CHALLENGE);
@@ -90,9 +114,12 @@ void ZEraseLogic::Play(ZEraseRuntimeData& runtime, bool isEditor, bool showOpeni
 }
 
 void ZEraseLogic::OnEndGame(GameEvents::EraseEndGame*) {
+    if (ZUIManager::HasInstance()) ZUIManager::Instance().ClearDialogs();
     _eraseActionMask = uint32_t(ZEraseActionType::ALL);
     EndUnFinishedErase();
+    if (ZEraseElementPool::HasInstance()) ZEraseElementPool::Instance().WeedOut();
     GetEventComp().Send(GameEvents::CloseTip::Create());
+    engine::Tween::KillAll("prompt_fly_res");
 }
 
 void ZEraseLogic::OnIncreaseMove(GameEvents::EraseIncreaseMove* more) {

@@ -7,16 +7,17 @@
 
 namespace game {
 
+class ZEraseGameDialog;
+
 // Turns the bus events of a game into its plays, and drives the running one from the frame loop.
-//
-// Not yet: the dialogs that it pushes and clears, and the pools and tweens that it trims when a game ends.
 class ZEraseLogic : public ZLogicBase {
 public:
     // Releases the running play, and all that its pieces and rules shared.
     void EndUnFinishedErase();
 
-    // From the next play on the board is shown, by itself. Not yet: the mode's entry, which brings the display too.
-    void ShowBoards();
+    // From the next play on each has a GameScreen. They share one display for as long as that is on the stack.
+    void ShowGameScreens();
+    void DestroyEraseGameDialoyUI();  // the display and the story view
 
     // Gives each new play its screen; without it, nothing is shown.
     std::function<Ref<LevelScreen>(ZEraseRuntimeData&)> makeScreen;
@@ -35,13 +36,16 @@ private:
     void OnAction(GameEvents::EraseAction* action);
 
     void Play(ZEraseRuntimeData& runtime, bool isEditor, bool showOpeningAnimation, bool showMatchBg);
+    Ref<LevelScreen> PushDisplays(const ZEraseRuntimeData& runtime);
     void Tap(ZEraseMapController& level, ZCoordinate cell);
     void Drag(ZEraseMapController& level, ZCoordinate cell, ZDirection direction);
 
     Ref<ZEraseMapController> _eraseController;
+    Weak<ZEraseGameDialog> _gameDialog;
+    Weak<SmallPuzzleStoryView> _storyView;
     uint32_t _eraseActionMask = uint32_t(ZEraseActionType::ALL);
 
-    BOOST_DESCRIBE_CLASS(ZEraseLogic, (ZLogicBase), (EndUnFinishedErase, ShowBoards), (), ())
+    BOOST_DESCRIBE_CLASS(ZEraseLogic, (ZLogicBase), (EndUnFinishedErase, DestroyEraseGameDialoyUI), (), ())
 };
 
 }  // namespace game

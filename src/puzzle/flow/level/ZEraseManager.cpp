@@ -5,8 +5,11 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "foundation/events/ZGameEventComponent.h"
+#include "foundation/scene/Live.h"
 #include "puzzle/events/BoardEvents.h"
-#include "puzzle/flow/level/PuzzleMiniBattleInitData.h"
+#include "puzzle/flow/level/MatchManager.h"
+#include "puzzle/flow/screens/ZUIManager.h"
+#include "puzzle/flow/story/SmallPuzzleStoryControl.h"
 
 namespace game {
 
@@ -22,6 +25,25 @@ Ref<ZEraseMapData> ZEraseManager::GetLevelDataById(int id) {
     return ZEraseMapData::FromText(file->Text(), path);
 }
 
+PuzzleMiniBattleInitData* ZEraseManager::startData() {
+    return MatchManager::Current() ? MatchManager::Current()->BattleInitData.Get() : nullptr;
+}
+
+void ZEraseManager::StartGame() {
+    if (ZUIManager::HasInstance()) ZUIManager::Instance().ClearDialogs();
+    SendStartGameEvent();
+}
+
+void ZEraseManager::EraseRestart(PuzzleMiniBattleInitData& game) {
+    Live(MatchManager::Current()).BattleInitData = &game;
+    SendStartGameEvent();
+}
+
+void ZEraseManager::SendStartGameEvent() {
+    if (!startData()) throw LevelError("No puzzle game has been asked for");
+    SendStartGameEvent(*startData());
+}
+
 void ZEraseManager::SendStartGameEvent(PuzzleMiniBattleInitData& game) {
     if (game.LevelIds.empty()) throw LevelError("A puzzle game needs a level");
     const Ref<PuzzleMiniBattleInitData> held = &game;
@@ -30,8 +52,6 @@ void ZEraseManager::SendStartGameEvent(PuzzleMiniBattleInitData& game) {
     const auto extra = MakeRef<ZEraseMapExtraData>(*pages[0]);
     extra->SetPlayCount(GetCurrentPlayCount());
 
-    _boardScale = game.mapBoardScale;
-    _orderLayer = game.orderLayer;
     const int firstId = game.LevelIds[0];
     GetEventComp().Send(
         GameEvents::EraseStartGame::Create(0, pages, game.UsedItems, game.BoosterInitDict, extra, game.ShowBg, true));
@@ -47,7 +67,7 @@ void ZEraseManager::EraseExitGame(bool settlement, bool executeFailAction, bool 
     if (!eraseController) throw std::logic_error("No puzzle level is running");
     GetEventComp().Send(GameEvents::EraseGameFinish::Create(&eraseController->eraseRuntime(), false, settlement,
                                                             executeFailAction, executeVictoryAction));
-    ExitGameScene();
+    if (!Destroyed()) ExitGameScene();  // else a callback has begun the next game
 }
 
 void ZEraseManager::ExitGameScene() {
@@ -60,7 +80,8 @@ void ZEraseManager::SetGuideElement(std::optional<std::vector<ZCoordinate>> cell
 }
 
 bool ZEraseManager::IsGuidElement(ZCoordinate cell) const {
-    return !isStoryMasked && (!HasGuideCells() || std::ranges::count(*_currentGuideElements, cell) > 0);
+    return !SmallPuzzleStoryControl::isMask &&
+           (!HasGuideCells() || std::ranges::count(*_currentGuideElements, cell) > 0);
 }
 
 bool ZEraseManager::GuideCanTap(ZCoordinate cell) const {
@@ -68,7 +89,8 @@ bool ZEraseManager::GuideCanTap(ZCoordinate cell) const {
 }
 
 bool ZEraseManager::GuideCanSwap(ZCoordinate a, ZCoordinate b) const {
-    if (isStoryMasked || !_currentGuideElements) return !isStoryMasked;
+    if (SmallPuzzleStoryControl::isMask) return false;
+    if (!_currentGuideElements) return true;
     const std::vector<ZCoordinate>& guide = *_currentGuideElements;
     return guide.size() == 2 && std::ranges::count(guide, a) + std::ranges::count(guide, b) == 2;
 }

@@ -6,7 +6,6 @@
 
 namespace engine {
 class Atlas;
-class Panel;
 class Sprite;
 }  // namespace engine
 
@@ -15,8 +14,6 @@ namespace game {
 struct PuzzleMiniBattleInitData;
 
 // The hub of a puzzle game: it reads the levels, starts them, and knows the running one.
-//
-// Not yet: StartGame and EraseRestart, which take the start data from the mode's entry.
 class ZEraseManager : public ZSingleton::Singleton<ZEraseManager> {
 public:
     // The file that the row of PuzzleMiniLevel_QRV names; a LevelError when it is missing or damaged. An id without a
@@ -25,7 +22,14 @@ public:
     static std::vector<ZEraseMapData::Target> getTargetsByLevel(int id) { return GetLevelDataById(id)->targets; }
     static int GetCurrentPlayCount() { return 0; }
 
-    // Has ZEraseLogic build and start the play. A LevelError when that fails; the log has the reason.
+    // That of the MatchManager; null without one.
+    static PuzzleMiniBattleInitData* startData();
+
+    // Each has ZEraseLogic build and start a play, in place of the running one. A LevelError when that fails; the log
+    // has the reason.
+    void StartGame();  // clears the dialogs first
+    void EraseRestart(PuzzleMiniBattleInitData& game);
+    void SendStartGameEvent();
     void SendStartGameEvent(PuzzleMiniBattleInitData& game);
 
     void EraseIncreaseMove(int moves);  // or seconds; the play goes on
@@ -37,6 +41,7 @@ public:
     static const auto& universalGenDict() { return LevelContext::Instance().universalGenDict; }
 
     // The cells to which a tutorial confines the player: one to tap, or two to swap. None lifts the limit.
+    // While the story masks the board, all three answers are no.
     void SetGuideElement(std::optional<std::vector<ZCoordinate>> cells);
     bool IsGuidElement(ZCoordinate cell) const;
     bool GuideCanTap(ZCoordinate cell) const;
@@ -48,7 +53,7 @@ public:
 
     // The board's object: ElementResources.cpp, as all down to the fields.
     ZEraseMapBoard* LoadMapBoard();  // a new one; null when its template is missing
-    float _mapBoardScale() const { return _boardScale; }
+    static float _mapBoardScale();
     void SetMapBoardScale(float);  // to that of the start data, whatever it is given
     void SetMapBoardPos(float x, float y);
     Vector3 GetMapBoarPos() const { return _currentMapBoardPos; }
@@ -73,9 +78,6 @@ public:
     SceneObject* GetElementView(ZCoordinate cell) const;
     Vector3 GetElementPosByCoord(ZCoordinate cell) const;
 
-    // Set while the story covers the board: the three answers above are then no.
-    bool isStoryMasked = false;
-
     Ref<ZEraseMapController> eraseController;
     std::function<void()> OnMoveChangedAction;  // for the next play
     bool isInChallengeM3 = false;
@@ -90,13 +92,12 @@ private:
 
     Weak<SceneObject> _mapBoardObject;
     Vector3 _currentMapBoardPos;
-    float _boardScale = 1;  // these two of the last start data
-    int _orderLayer = 0;
     Weak<engine::Atlas> _elementAtlas;
     bool _hasAskedForAtlas = false;
 
     BOOST_DESCRIBE_CLASS(ZEraseManager, (ZSingleton::Singleton<ZEraseManager>),
-                         (GetLevelDataById, getTargetsByLevel, GetCurrentPlayCount, SendStartGameEvent,
+                         (GetLevelDataById, getTargetsByLevel, GetCurrentPlayCount, StartGame, EraseRestart,
+                          (void())SendStartGameEvent, (void(PuzzleMiniBattleInitData&))SendStartGameEvent,
                           EraseIncreaseMove, EraseExitGame, ExitGameScene, IsInM3, universalGenDict, SetGuideElement,
                           IsGuidElement, GuideCanTap, GuideCanSwap, eraseController, OnMoveChangedAction,
                           isInChallengeM3, dropDirection, LoadMapBoard, _mapBoardScale, SetMapBoardScale,

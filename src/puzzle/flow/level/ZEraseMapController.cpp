@@ -1,6 +1,7 @@
 #include "puzzle/flow/level/ZEraseMapController.h"
 
 #include "engine/core/Log.h"
+#include "foundation/events/CallIfSet.h"
 #include "foundation/events/ZEventManager.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "puzzle/events/AudioEvents.h"
@@ -10,6 +11,7 @@
 #include "puzzle/events/LevelEvents.h"
 #include "puzzle/events/PromptEvents.h"
 #include "puzzle/flow/level/ZEraseManager.h"
+#include "puzzle/view/anim/IGameDisplay.h"
 #include "puzzle/view/anim/ZAnimationPlayer.h"
 
 namespace game {
@@ -30,7 +32,7 @@ const M3PraiseRow* PraiseFor(int rounds) {
 
 void ZEraseMapController::Start() {
     Init();
-    StartGame();
+    if (!_isReleased) StartGame();
 }
 
 void ZEraseMapController::Init() {
@@ -92,6 +94,11 @@ void ZEraseMapController::NextPage() {
     if (!_isReleased) _screen->SlideToPage(WhileAlive([](ZEraseMapController& level) { level.StartGame(); }));
 }
 
+void ZEraseMapController::DisplayLevelTarget(std::function<void()> callback) {
+    const auto goOn = [callback] { CallIfSet(callback); };
+    ShowOpeningAnimation ? _screen->ShowTargets(goOn) : goOn();
+}
+
 void ZEraseMapController::Restart(std::vector<std::string> boosters, bool boosterBeside) {
     _state = State::INIT;
     _eraseRuntime->Restart();
@@ -100,15 +107,15 @@ void ZEraseMapController::Restart(std::vector<std::string> boosters, bool booste
 }
 
 void ZEraseMapController::ReleasePlay() {
-    if (std::exchange(_isReleased, true) || !_eraseFlow) return;
-    _eraseFlow->timeline().StopTimeline();
+    if (std::exchange(_isReleased, true) || _eraseMaps.empty()) return;
+    if (_eraseFlow) _eraseFlow->timeline().StopTimeline();
     _screen->Close();
 }
 
 void ZEraseMapController::FixedUpdate() {
     if (_isReleased || !_eraseFlow) return;
     const Ref<ZEraseMapController> self = this;
-    if (_state != State::ENDED) _eraseFlow->timeline().Tick();
+    if (_state != State::ENDED && !_isSkipping) _eraseFlow->timeline().Tick();
     _screen->AfterStep();
 }
 
@@ -119,7 +126,7 @@ bool ZEraseMapController::IsIdle() const {
 }
 
 void ZEraseMapController::Update(float seconds) {
-    if (_state == State::ENDED || _isReleased || !_eraseFlow || !eraseMap()->IsUsePrompt()) return;
+    if (_state == State::ENDED || _isSkipping || _isReleased || !_eraseFlow || !eraseMap()->IsUsePrompt()) return;
     const Ref<ZEraseMapController> self = this;
     if (_eraseRuntime->mode() == ZMapMode::TIME && _state == State::RUNNING) _eraseFlow->DecreaseTime(seconds);
     if (!IsIdle()) return;
@@ -277,11 +284,8 @@ void ZEraseMapController::SetMapGridMask() {
     }
 }
 
-int ZEraseMapController::GetTargetIndex(ZLvTarget target) const {
-    const std::vector<Ref<ZLevelTargetData>>& targets = _eraseRuntime->goal->targets();
-    int index = int(targets.size()) - 1;
-    while (index >= 0 && targets[index]->target != target) --index;
-    return index;
+Vector3 ZEraseMapController::FestivalCurrencyPosition() const {
+    return _screen->display() ? _screen->display()->GetFestivalCurrencyPosition() : Vector3();
 }
 
 bool ZEraseMapController::IsTargetDisplayFinished(ZLvTarget target) const {

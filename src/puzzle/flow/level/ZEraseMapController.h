@@ -9,8 +9,6 @@ namespace game {
 
 // Runs one play of a level: its pages one after the other, the player's input, the clock, the hints and the end. What
 // is seen of it is its LevelScreen's. Any listener of the events that it sends may release it.
-//
-// Not yet: the target display, and skipping the bonus run.
 class ZEraseMapController : public IEraseFlowListener {
 public:
     enum class State { INIT, RUNNING, PAUSED, BONUS_TIME, ENDED };  // INIT: until the page's first operation
@@ -23,6 +21,9 @@ public:
     void Init();
     void StartGame();  // of the current page
     void NextPage();
+    // In a dialog, if the start event has asked for it. The callback, which may be empty, comes as that closes.
+    void DisplayLevelTarget(std::function<void()> callback);
+    void AddSmallPuzzleStoryView(SmallPuzzleStoryView* view) { _screen->SetStoryView(view); }
     // After more moves or time were given.
     void Restart(std::vector<std::string> boosters, bool boosterBeside);
     // Nothing goes on afterwards.
@@ -74,6 +75,16 @@ public:
     void EndGame();
     void FinishGame(bool success);
     void ExitMap(bool success);
+    void ExitChallengeMap(bool success);  // a challenge ends only by this
+    void ShowWeeklySuccess(std::function<void()>) {}
+    void FinishChallenge(bool) {}
+
+    // Runs the rest of the bonus run unseen, while the success dialog closes, and then reports the end. Outside a bonus
+    // run it does nothing.
+    engine::RoutineHandle SkipBonusMode(Component& host, bool mapDisappear, bool closeGameUi);
+    void DoSkipBonusMode(bool mapDisappear, bool closeGameUi);
+    void CheckSkipEnd();
+    bool isSkipping() const { return _isSkipping; }
 
     void WaitForInput() override;
 
@@ -87,7 +98,8 @@ public:
     ZEraseMap* eraseMap() const { return _eraseMaps.empty() ? nullptr : _eraseMaps[_currentPage].Get(); }
     ZEraseFlow& eraseFlow() const;  // throws before Init
 
-    int GetTargetIndex(ZLvTarget target) const;  // the last, or -1
+    Vector3 FestivalCurrencyPosition() const;  // zero without a display
+    int GetTargetIndex(ZLvTarget target) const { return _eraseRuntime->goal->LastIndexOf(target); }
     bool IsTargetDisplayFinished(ZLvTarget target) const;
 
     // After an operation was accepted.
@@ -114,6 +126,7 @@ private:
     bool UseBooster(ZCoordinate cell);
     bool AcceptTap(bool accepted, ZCoordinate cell);
     void HintErase();
+    static engine::Routine Skip(Ref<ZEraseMapController> level, bool mapDisappear, bool closeGameUi);
 
     Ref<ZEraseRuntimeData> _eraseRuntime;
     Ref<LevelScreen> _screen;
@@ -130,13 +143,18 @@ private:
     std::string _boosterId;
     int _itemIndex = 0;
 
+    bool _isSkipping = false;  // for the rest of the play
+    bool _skipSimFinished = false, _skipAnimFinished = false, _isSkipEnded = false;
+
     BOOST_DESCRIBE_CLASS(ZEraseMapController, (IEraseFlowListener),
-                         (Start, Init, StartGame, NextPage, Restart, canOperate, DragElement, DoubleTapElement,
-                          SingleTapElement, Swap, DoubleTap, SingleTap, OnOperate, CanUserBooster, OnBooster,
-                          BoosterTapElement, OnEndBooster, boosterButtonPressed, boosterId, Pause, Resume,
-                          HideTapEffect, HideHintEffect, SetMapGridMask, SetMapBoardPos, HideBoardForAppear, MapAppear,
-                          MapDisappear, eraseMapBoard, DealEndGame, ShowLevelSuccess, ResultAnmiEndCallBack, EndGame,
-                          FinishGame, ExitMap, state, IsInBonusTime, isWaitingForInput, mapLevelType, eraseRuntime,
+                         (Start, Init, StartGame, NextPage, DisplayLevelTarget, AddSmallPuzzleStoryView, Restart,
+                          ReleasePlay, canOperate, DragElement, DoubleTapElement, SingleTapElement, Swap, DoubleTap,
+                          SingleTap, OnOperate, CanUserBooster, OnBooster, BoosterTapElement, OnEndBooster,
+                          boosterButtonPressed, boosterId, Pause, Resume, HideTapEffect, HideHintEffect, SetMapGridMask,
+                          SetMapBoardPos, HideBoardForAppear, MapAppear, MapDisappear, eraseMapBoard, DealEndGame,
+                          ShowLevelSuccess, ResultAnmiEndCallBack, EndGame, FinishGame, ExitMap, ExitChallengeMap,
+                          ShowWeeklySuccess, FinishChallenge, SkipBonusMode, DoSkipBonusMode, CheckSkipEnd, isSkipping,
+                          FestivalCurrencyPosition, state, IsInBonusTime, isWaitingForInput, mapLevelType, eraseRuntime,
                           eraseMap, eraseFlow, GetTargetIndex, IsTargetDisplayFinished, SwapSucceed, SingleTapSucceed,
                           SucctionAcc, isEditor, ShowOpeningAnimation, ShowMatchBg),
                          (), ())

@@ -1,0 +1,1 @@
+{ "name": "IntroMask", "properties": ["_MainTex", "_RectArr"], "renderQueue": 3000 }

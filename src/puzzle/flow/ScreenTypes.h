@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// Lists the mode's entry, its dialogs and the story.
+void AddPuzzleScreenTypes();
+
+}  // namespace game
