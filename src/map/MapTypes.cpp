@@ -11,6 +11,7 @@ void AddMapTypes() {
     AddMapCameraTypes();
     AddMapSceneryTypes();
     AddMapNodeTypes();
+    AddBubbleTypes();
     AddMarchTypes();
     AddTerritoryTypes();
     AddWeatherTypes();

@@ -13,6 +13,7 @@ void AddMapComponentTypes();
 void AddMapBarTypes();
 void AddMapEntityTypes();
 void AddMapSceneryTypes();
+void AddBubbleTypes();
 void AddMarchTypes();
 void AddTerritoryTypes();
 void AddWeatherTypes();

@@ -5,8 +5,11 @@
 #include "foundation/device/GameMain.h"
 #include "map/framework/CityFacts.h"
 #include "map/framework/camera/CameraConfig.h"
-#include "map/framework/core/MapEntity.h"
+#include "map/framework/core/MapManager.h"
 #include "map/framework/layout/MapUtils.h"
+#include "map/marches/MapArmyEntity.h"
+#include "map/nodes/MapNodeVOContents.h"
+#include "map/units/figures/MapWorldNPC.h"
 
 namespace game {
 namespace {
@@ -119,7 +122,7 @@ void MapArmyVO::UpdateBattle() {
     _battleTime = 0;
     if (fightResult) victoryTime = IsAttackResource() ? 4 : 2;
     set_armyState(fightResult ? ArmyState::Victory : ArmyState::Lose);
-    // Not yet: the entity's ShowFightResult.
+    if (const Ref shown = entity.Lock()) shown->ShowFightResult(fightResult);
 }
 
 void MapArmyVO::UpdateVictory() {
@@ -166,13 +169,35 @@ void MapArmyVO::set_armyState(ArmyState state) {
     onStateChange.Raise(state);
 }
 
-// Not yet: these four, which need the nodes' registry and the monsters' controllers.
-void MapArmyVO::StateChange(ArmyState) {}
-MapWorldNPC* MapArmyVO::GetMapNpc(int, int) const {
-    return nullptr;
+// The return's update comes during the battle, so from then on the start cell is where the monsters stand.
+void MapArmyVO::StateChange(ArmyState state) {
+    if (state == ArmyState::Battle) {
+        if (const Ref<MapWorldNPC> npc = GetMapNpc(endX, endY)) npc->OnBattle(ToVector3(startPoint));
+    } else if (state == ArmyState::Victory) {
+        if (const Ref<MapWorldNPC> npc = GetMapNpc(startX, startY)) npc->OnBattleOver();
+    } else if (state == ArmyState::Lose || state == ArmyState::Return) {
+        const Ref<MapWorldNPC> npc = GetMapNpc(startX, startY);
+        if (!npc || !npc->battleNpc) return;
+        const auto others = static_cast<ArmyState>(npc->battleNpc->GetNpcState());
+        if (others != ArmyState::Battle && others != ArmyState::Victory) npc->OnIdle();
+    }
 }
-void MapArmyVO::SetTargetNpcIdle() const {}
-void MapArmyVO::SetStartNpcIdle() const {}
+
+MapWorldNPC* MapArmyVO::GetMapNpc(int gx, int gy) const {
+    if (!MapManager::HasInstance()) return nullptr;
+    const MapNodeVO* node = MapNodeVOContents::instance().GetNode(MapUtils::GlobalGridPosToGlobalIndex(gx, gy));
+    MapWorldNPC* npc = node ? MapWorldNPCManager::instance().GetController(node->index()) : nullptr;
+    if (npc && npc->battleNpc) npc->battleNpc->AddFighter(id);
+    return npc;
+}
+
+void MapArmyVO::SetTargetNpcIdle() const {
+    if (const Ref<MapWorldNPC> npc = GetMapNpc(endX, endY)) npc->OnIdle();
+}
+
+void MapArmyVO::SetStartNpcIdle() const {
+    if (const Ref<MapWorldNPC> npc = GetMapNpc(startX, startY)) npc->OnIdle();
+}
 
 // ---- Questions
 

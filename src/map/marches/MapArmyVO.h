@@ -74,7 +74,7 @@ public:
     void SetTargetNpcIdle() const;
 
     const Ref<MapArmyPopupMenu> popupMenu = MakeRef<MapArmyPopupMenu>();
-    Weak<MapEntity> entity;  // while it is shown
+    Weak<MapArmyEntity> entity;  // while it is shown
     Event<ArmyState> onStateChange;
     Event<Value> BubbleChanged;
 
@@ -128,7 +128,7 @@ private:
                          (STOP_PVP_DISTANCE, STOP_DISTANCE, BATTLE_TOTAL_TIME, globalIndex, UpdateFrom, BattleOver,
                           Update, ShowBubble, HideBubble, armyState, set_armyState, posX, set_posX, posY, set_posY,
                           UpdateQuadTreePositon, (int ()) type, relation, isSelf, localArmyType, IsAttackResource,
-                          armybodyAssetPath, soldierWalkInMap, set_soldierWalkInMap, GetBetweenPoint,
+                          armybodyAssetPath, soldierWalkInMap, set_soldierWalkInMap, GetBetweenPoint, GetMapNpc,
                           SetTargetNpcIdle, popupMenu, entity, onStateChange, BubbleChanged, ownerId, npcMetaId,
                           armyType, armyWorkType, startPoint, endPoint, totalDistance, speed, speedRatio, hasResult,
                           fightResult, fightName, victoryTime, hero, areaId, country, armyBodyContext, allianceAlias,

@@ -3,12 +3,15 @@
 #include "engine/render/SpriteRenderer.h"
 #include "map/MapTypes.h"
 #include "map/framework/CityFacts.h"
-#include "map/framework/core/MapEntity.h"
+#include "map/bubbles/NPCBubble.h"
 #include "map/framework/pools/GameBatchRenderManager.h"
 #include "map/marches/MapArmyLinePool.h"
 #include "map/marches/MapArmyVO.h"
 #include "map/marches/MapLineVO.h"
 #include "resources/loaders/MeshResources.h"
+#include "map/marches/MapArmyEntity.h"
+#include "map/marches/MapLineEntity.h"
+#include "map/units/figures/MapWorldNPC.h"
 
 namespace game {
 
@@ -17,6 +20,10 @@ void AddMarchTypes() {
     Types::Add<Layers, MAP_ENTITY_LAYER, LayerManager, GameBatchRenderManager, MapCellOffset>();
     Types::Add<RouteElement, ArmyState, MapArmyLocalType, MapArmyVO, MapArmyVO::MapArmyPopupMenu, MapArmyVOContent>();
     Types::Add<MapLineVO, MapLineVOContent, MapArmyLine, MapArmyLinePool>();
+    Types::Add<LineComponent, LineComponent::INameGetter, ArmyLineGetter, MapLineEntity, MapLineEntityPoll>();
+    Types::Add<UnitWrapper, ArmyComponent, ArmyComponent::INameGetter, ArmyBubbleComponent, ArmyLevelComponent>();
+    Types::Add<ArmyNameGetter, ArmyIconNameGetter, MapArmyEntity, MapArmyEntity::LodTransformer,
+               MapArmyEntity::MapArmySpriteContext, MapArmyEntityPool>();
 }
 
 }  // namespace game

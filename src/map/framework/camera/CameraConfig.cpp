@@ -31,6 +31,10 @@ float CameraRunTime::GetCameraScale(int lod) {
     return LevelAt(RequiredCameraConfig().mapCameraInfo, lod).z;
 }
 
+float CameraRunTime::ShareOfWorldZoom(float distance) {
+    return engine::InverseLerp(GetCameraScale(OUT_CITY_LOD_3), DEFAULT_MAX_SCALE, distance);
+}
+
 float CameraRunTime::MAP_NORMAL_SCALE() {
     return RequiredCameraConfig().MAP_NORMAL_SCALE;
 }

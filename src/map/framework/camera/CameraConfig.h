@@ -72,6 +72,7 @@ public:
     static int LodNum() { return MaxLod() + 1; }
     static uint8_t MaxLod();  // above every level
     static float GetCameraScale(int lod);
+    static float ShareOfWorldZoom(float distance);  // from 0 up to level 4, to 1 from DEFAULT_MAX_SCALE on
     static float MAP_NORMAL_SCALE();
     static void set_MAP_NORMAL_SCALE(float scale);
 
