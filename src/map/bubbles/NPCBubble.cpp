@@ -1,7 +1,7 @@
 #include "map/bubbles/NPCBubble.h"
 
 #include "config/tables/story/GuideTables.h"
-#include "engine/widgets/events/WidgetListener.h"
+#include "engine/widgets/WidgetListener.h"
 #include "foundation/components/UIFollowTarget.h"
 #include "foundation/events/ApplicationFacade.h"
 #include "foundation/text/CommonUtil.h"
