@@ -62,14 +62,23 @@ protected:
 
     // These two with the lock held.
     void File(int ticket, engine::Ref<T>&& item) {
-        if (!_items.try_emplace(ticket, std::move(item)).second) {
+        if (_items.contains(ticket)) {
             throw std::invalid_argument("Ticket " + std::to_string(ticket) + " is already queued.");
         }
+        if (_spare.empty()) return void(_items.emplace(ticket, std::move(item)));
+        _spare.key() = ticket;
+        _spare.mapped() = std::move(item);
+        _items.insert(std::exchange(_spare, {}));
     }
-    engine::Ref<T> TakeFirst() { return _items.empty() ? nullptr : std::move(_items.extract(_items.begin()).mapped()); }
+    engine::Ref<T> TakeFirst() {
+        if (_items.empty()) return nullptr;
+        _spare = _items.extract(_items.begin());
+        return std::move(_spare.mapped());
+    }
 
-    mutable std::mutex _mutex;  // guards _items
+    mutable std::mutex _mutex;  // guards the two below
     Items _items;
+    typename Items::node_type _spare;  // so that one item a frame costs no allocation
 
     BOOST_DESCRIBE_CLASS(TicketedQueue, (), (Dequeue, Remove, Clear, Count), (), ())
 };

@@ -13,7 +13,11 @@ public:
     explicit AsynRequest(QuadtreeManager& manager) : _manager(manager) {}
 
     void Process() override { _manager.AsynUpdate(_processed); }
-    void Notify() override { _manager._updating = false; }
+    void Notify() override {
+        _manager._updating = false;
+        _processed.clear();
+        _manager._sparePass = this;
+    }
 
 private:
     QuadtreeManager& _manager;
@@ -52,7 +56,8 @@ void QuadtreeManager::RequestUpdate(QuadtreeNode& node) {
 void QuadtreeManager::RequestUpdate() {
     CheckCaller();
     _updating = true;
-    _worker.Request(MakeRef<AsynRequest>(*this));
+    if (!_sparePass) _sparePass = MakeRef<AsynRequest>(*this);
+    _worker.Request(std::exchange(_sparePass, nullptr));
 }
 
 bool QuadtreeManager::Update() {

@@ -82,6 +82,7 @@ private:
     Nodes _updates;
 
     bool _updating = false;  // a pass was asked for, and its end not seen
+    Ref<Threading::TicketedWork> _sparePass;  // with its list's memory: where something moves, passes never cease
     bool _visiting = false;
     std::vector<QuadtreeNode*> _found;
 
