@@ -114,7 +114,8 @@ void MarchingFrame(benchmark::State& state) {
 BENCHMARK(MarchingFrame)->Arg(0)->Arg(500)->Iterations(600)->Unit(benchmark::kMillisecond);
 
 // Each square touches one before it.
-std::vector<BoundPoint> GrowTerritory(std::mt19937& random, Vector2Int seat, int squares, int minRadius, int maxRadius) {
+std::vector<BoundPoint> GrowTerritory(std::mt19937& random, Vector2Int seat, int squares, int minRadius,
+                                      int maxRadius) {
     std::vector<BoundPoint> group{{seat.x, seat.y, 0, maxRadius}};
     while (std::ssize(group) < squares) {
         const BoundPoint from = group[group.size() - 1 - random() % std::min<size_t>(group.size(), 8)];

@@ -2,16 +2,16 @@
 #include "engine/core/TypeOf.h"
 #include "engine/render/SpriteRenderer.h"
 #include "map/MapTypes.h"
-#include "map/framework/CityFacts.h"
 #include "map/bubbles/NPCBubble.h"
+#include "map/framework/CityFacts.h"
 #include "map/framework/pools/GameBatchRenderManager.h"
+#include "map/marches/MapArmyEntity.h"
 #include "map/marches/MapArmyLinePool.h"
 #include "map/marches/MapArmyVO.h"
-#include "map/marches/MapLineVO.h"
-#include "resources/loaders/MeshResources.h"
-#include "map/marches/MapArmyEntity.h"
 #include "map/marches/MapLineEntity.h"
+#include "map/marches/MapLineVO.h"
 #include "map/units/figures/MapWorldNPC.h"
+#include "resources/loaders/MeshResources.h"
 
 namespace game {
 

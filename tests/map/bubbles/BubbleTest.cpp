@@ -38,7 +38,9 @@ protected:
         level->Appear(1, 5);
     }
 
-    void Load() { ASSERT_TRUE(StepUntil([] { return InstantiatedObjectManager::instance().PendingCount() == 0; })); }
+    void Load() {
+        ASSERT_TRUE(StepUntil([] { return InstantiatedObjectManager::instance().PendingCount() == 0; }));
+    }
 
     // What the bubbles below that root say.
     static std::vector<std::string> Said(const SceneObject& root) {

@@ -71,7 +71,8 @@ protected:
     static std::vector<std::string> Sounds() {
         std::vector<std::string> playing;
         for (const std::string_view name : {ArmyComponent::MOVING_SOUND, ArmyComponent::BATTLE_SOUND}) {
-            playing.insert(playing.end(), AudioFacade::GetAudioSourceDataListByAudioName(name).size(), std::string(name));
+            playing.insert(playing.end(), AudioFacade::GetAudioSourceDataListByAudioName(name).size(),
+                           std::string(name));
         }
         return playing;
     }
@@ -154,7 +155,9 @@ TEST_F(MarchEntityTest, OnlyAWaveOnThePlayersCityHasALevelAndTheRelationChoosesT
         int type, cityX, relation;
         bool hasLevel;
         std::string icon;
-    } cases[] = {{wave, 600, 0, true, "map_06"}, {wave, 601, 1, false, "map_07"}, {fighter, 600, 2, false, "map_05"},
+    } cases[] = {{wave, 600, 0, true, "map_06"},
+                 {wave, 601, 1, false, "map_07"},
+                 {fighter, 600, 2, false, "map_05"},
                  {explorer, 600, -1, false, "map_32"}};
     for (const auto& [type, cityX, relation, hasLevel, icon] : cases) {
         MapUtils::selfCityX = cityX;
@@ -208,7 +211,8 @@ TEST_F(MarchEntityTest, ALineFollowsItsEndsAndTheCamera) {
     home->UpdateFrom("home", 600, 600, 600, 603, 2);
     EXPECT_EQ(renderer.Position(1), (Vector3{-0.5f, 3.2f, 0}));
 
-    for (const auto& [distance, width, tiling] : {std::tuple{12.0f, 0.05f, 10.0f}, {32.5f, 0.1008f, 5.5f}, {190, 0.5f, 1}}) {
+    for (const auto& [distance, width, tiling] :
+         {std::tuple{12.0f, 0.05f, 10.0f}, {32.5f, 0.1008f, 5.5f}, {190, 0.5f, 1}}) {
         Look(distance, 5);
         Settle();
         EXPECT_NEAR(renderer.endWidth, width, 0.0001f);

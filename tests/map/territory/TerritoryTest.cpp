@@ -38,7 +38,8 @@ protected:
     // The indices of the squares that its border goes round.
     static std::vector<int> Enclosed(const AllianceBoundVO& square) {
         std::vector<int> indices;
-        for (const BoundPoint& point : square.pointList().value_or(std::vector<BoundPoint>())) indices.push_back(point.index);
+        for (const BoundPoint& point : square.pointList().value_or(std::vector<BoundPoint>()))
+            indices.push_back(point.index);
         return indices;
     }
 
@@ -78,10 +79,14 @@ TEST_F(TerritoryTest, StateAndForceDecideOnBorderAndArea) {
         State state;
         std::string border, area;
     } cases[] = {
-        {7, fort, true, State::Garrison, "solid", "valid"},  {7, fort, true, State::Constructing, "dotted", "invalid"},
-        {7, tower, false, State::Broken, "dotted", "invalid"}, {7, fort, true, State::Dismantling, "", ""},
-        {7, castle, false, State::None, "dotted", ""},       {7, castle, true, State::Constructing, "", ""},
-        {0, castle, true, State::None, "solid", ""},         {0, castle, false, State::None, "solid", ""},
+        {7, fort, true, State::Garrison, "solid", "valid"},
+        {7, fort, true, State::Constructing, "dotted", "invalid"},
+        {7, tower, false, State::Broken, "dotted", "invalid"},
+        {7, fort, true, State::Dismantling, "", ""},
+        {7, castle, false, State::None, "dotted", ""},
+        {7, castle, true, State::Constructing, "", ""},
+        {0, castle, true, State::None, "solid", ""},
+        {0, castle, false, State::None, "solid", ""},
     };
     AllianceBoundVO::allianceBoundRoot = engine::World::Create();
     for (const auto& [alliance, type, effective, state, border, area] : cases) {
@@ -97,7 +102,8 @@ TEST_F(TerritoryTest, StateAndForceDecideOnBorderAndArea) {
         std::string drawn;
         for (const engine::MeshRenderer* renderer : Borders()) {
             const engine::Material& material = *renderer->SharedMaterial();
-            drawn += material.MainTexture() == MapBoundComponent::GetMaterial(1, true)->MainTexture() ? "dotted" : "solid";
+            drawn +=
+                material.MainTexture() == MapBoundComponent::GetMaterial(1, true)->MainTexture() ? "dotted" : "solid";
             EXPECT_EQ(material.GetColour("_Color") == Colour::Grey(), alliance == 0);
         }
         EXPECT_EQ(drawn, border);

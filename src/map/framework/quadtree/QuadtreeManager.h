@@ -81,7 +81,7 @@ private:
     mutable std::mutex _pendingMutex;  // guards _updates
     Nodes _updates;
 
-    bool _updating = false;  // a pass was asked for, and its end not seen
+    bool _updating = false;                   // a pass was asked for, and its end not seen
     Ref<Threading::TicketedWork> _sparePass;  // with its list's memory: where something moves, passes never cease
     bool _visiting = false;
     std::vector<QuadtreeNode*> _found;
