@@ -39,7 +39,7 @@ std::optional<Entry> ReadEntry(engine::ByteSpan body) try {
 SampleGame::SampleGame()
     : _server([this](GameServer&, const GameFrame& request) { Handle(request); },
               {.unorderedCodes = {EnterRequest, Ping, SampleWorld::WorldRequest, SampleWorld::ViewportRequest,
-                                  SampleWorld::WorldTick}}) {}
+                                  SampleWorld::WorldTick, SampleMarches::MarchesRequest, SampleMarches::SendMarchRequest}}) {}
 
 void SampleGame::CutLinkAtNextRequest() {
     const std::lock_guard lock(_mutex);
@@ -64,6 +64,7 @@ void SampleGame::Handle(const GameFrame& request) {
     if (request.code == Ping) _server.Send({GameFrame{Ping}.Encode()});
     if (_loginToken.empty()) return;
     if (const std::optional<GameFrame> answer = _world.Handle(request)) _server.Send({answer->Encode()});
+    if (const std::optional<GameFrame> list = _marches.Handle(request, _world)) _server.Send({list->Encode()});
 }
 
 void SampleGame::Enter(engine::ByteSpan body) {

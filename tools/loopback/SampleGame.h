@@ -1,6 +1,6 @@
 #pragma once
 
-#include "loopback/world/SampleWorld.h"
+#include "loopback/world/SampleMarches.h"
 
 namespace loopback {
 
@@ -27,11 +27,12 @@ private:
     void Enter(engine::ByteSpan body);
     void GiveGift();
 
-    mutable std::mutex _mutex;  // guards the four below
+    mutable std::mutex _mutex;  // guards the five below
     std::string _loginToken;    // of the session; empty without one
     bool _cutsLink = false;
     int _gifts = 0;
     SampleWorld _world;
+    SampleMarches _marches;
 
     GameServer _server;  // last, so that its thread ends first
 };

@@ -1,9 +1,12 @@
-// The world map. Dragging pans, the wheel zooms, and a tap names the cell and selects its node.
+// The world map. Dragging pans, the wheel zooms, and a tap names the cell and selects its node, and a second one sends a
+// march there.
 namespace Views::map {
 
 namespace Options {
     int zoom = 4;  // the level of detail, 0 to 8
     int x = WorldMap::home.x, y = WorldMap::home.y;
+    string daytime;       // morning, day, evening or night, for good
+    float seconds = 1.5f;  // that the marches go before a picture is taken
 }
 
 const Vector2Int fogCell(617, 642), coastCell(2, 2);
@@ -11,6 +14,7 @@ const float flightStep = 0.12f;
 
 FogPatch@ fog;
 MapHud@ hud;
+Vector2Int tapped(-1, -1);
 
 void Open() { WorldMap::Open(OnMapOpened); }
 
@@ -18,6 +22,9 @@ void OnMapOpened() {
     Nodes::Open();
     @Nodes::onBubbleTapped = function(event) { hud.Say("A gift lies at " + MapHud::Coordinates(Vector2Int(event.x, event.y))); };
     Feed::Open();
+    Marches::Open();
+    Territory::Open();
+    Daylight::Open(Options::daytime);
     @fog = FogPatch(fogCell, Vector2(17, 22));
     Hordes::Open();
 
@@ -27,19 +34,27 @@ void OnMapOpened() {
     hud.OnButton("coast", function(button) { FlyTo(coastCell); });
     hud.OnButton("closer", function(button) { ZoomBy(-1); });
     hud.OnButton("further", function(button) { ZoomBy(1); });
+    ApplicationFacade::instance().RegisterObserver("ShowNotice", hud, function(notice) { hud.Say(string(notice.body)); });
     TouchManager::instance().onClick.Add(OnTap);
 
     WorldMap::JumpTo(Vector2Int(Options::x, Options::y), Options::zoom);
     GameMain::OnUpdateEvent.Add(AwaitSettling);
 }
 
-// The clouds begin after a second.
+// The clouds begin after a second. With marches on it a map never settles, so they come last.
 void AwaitSettling() {
     const bool awaitsCloud = CameraManager::instance().GetCurrentLod() >= CameraRunTime::MAP_VIEW_LEVEL_0 &&
                              MapCloudManager::instance().cloudList().Count() == 0;
-    if (awaitsCloud || !Feed::IsSettled() || !WorldMap::IsSettled()) return;
+    if (awaitsCloud || !Feed::IsSettled() || !Territory::isBuilt || !WorldMap::IsSettled()) return;
     GameMain::OnUpdateEvent.Remove(AwaitSettling);
-    Show::Settle(0.6f);
+    Marches::Start();
+    GameMain::OnUpdateEvent.Add(AwaitMarches);
+}
+
+void AwaitMarches() {
+    if (!Marches::AreShown()) return;
+    GameMain::OnUpdateEvent.Remove(AwaitMarches);
+    Show::Settle(Options::seconds);
 }
 
 void FlyTo(Vector2Int cell) {
@@ -60,10 +75,13 @@ void OnTap(const PointerEvent@ tap) {
     const float size = Math::Max(1.0f, CameraManager::instance().GetCurrentScale() / 30);
     EffectManager::instance().Spawn("Effects/Map/effect_map_tap", MapUtils::GlobalGridPosToWorldPos(cell.x, cell.y), size, 2);
     Nodes::Select(Nodes::At(cell));
-    hud.Say(Describe(cell));
+    const bool sends = cell == tapped;
+    tapped = sends ? Vector2Int(-1, -1) : cell;
+    if (sends) Marches::SendTo(cell);
+    hud.Say(sends ? "Your troops set out for " + MapHud::Coordinates(cell) : Describe(cell) + " [A9BDEB]Tap again to march[-]");
 }
 
-string Describe(Vector2Int cell) { return "[FFD257]" + NameOf(cell) + "[-] at " + MapHud::Coordinates(cell); }
+string Describe(Vector2Int cell) { return "[FFD257]" + NameOf(cell) + "[-] at " + MapHud::Coordinates(cell) + Territory::Describe(cell) + "."; }
 
 string NameOf(Vector2Int cell) {
     if (!RectInt(0, 0, MapPlaceConfig::mapBlockGridWidth, MapPlaceConfig::mapBlockGridHeight).Contains(cell)) return "Sea";

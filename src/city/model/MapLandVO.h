@@ -5,6 +5,7 @@
 #include "city/model/NpcWorkVO.h"
 #include "config/tables/city/BuildingTables.h"
 #include "config/tables/city/CoverTables.h"
+#include "map/bubbles/BubbleVo.h"
 
 namespace game {
 
@@ -62,7 +63,7 @@ BOOST_DESCRIBE_STRUCT(MapLandFields, (),
                        rebuildMeta, eventTableMeta, eventCoverMeta, initialCoverMeta, coverMeta))
 
 // A piece of a city's land: a building, a road, a cover, an event or an event's cover.
-class MapLandVO : public InnerCityNodeBaseVO, public MapLandFields {
+class MapLandVO : public InnerCityNodeBaseVO, public MapLandFields, public IBubbleLand {
 public:
     MapLandVO() { displayData().set_context(this); }
 
@@ -102,7 +103,7 @@ public:
 
     const BuildingMeta* GetBuildingMeta() const { return buildingMeta; }
     const RebuildMeta* GetRebuildMeta() const { return rebuildMeta; }
-    const EventtableMeta* GetEventTableMeta() const { return eventTableMeta; }
+    const EventtableMeta* GetEventTableMeta() const override { return eventTableMeta; }
     const CoverMeta* GetCoverMeta() const { return coverMeta; }
     const CoverMeta* GetInitialCoverMeta() const { return initialCoverMeta; }
 
@@ -140,7 +141,7 @@ private:
     Ref<MapLandVO> _next;
 
     // clang-format off
-    BOOST_DESCRIBE_CLASS(MapLandVO, (InnerCityNodeBaseVO, MapLandFields),
+    BOOST_DESCRIBE_CLASS(MapLandVO, (InnerCityNodeBaseVO, IBubbleLand, MapLandFields),
                          ((void (int, int, int, int, int, uint8_t, uint8_t, std::string, int64_t)) UpdateFrom,
                           (void (int, int, int, int, int, uint8_t, std::string, std::string, uint8_t, int64_t,
                                  std::string, int)) UpdateFrom,

@@ -1,0 +1,140 @@
+// Keeps the marches and their routes in step with the server's list: tools/loopback/world/SampleMarches is the other side.
+namespace Marches {
+
+enum Code {
+    MarchesRequest = 20,  // once a second
+    SendMarchRequest,     // the target's cell (4, 5)
+    MarchList             // the answer to both: all marches
+}
+
+// The fields of a march. Its cells and times are those of the leg that it is on.
+enum Field { id = 1, armyType, relation, workType, fromX, fromY, toX, toY, remaining, total, result, says }
+enum Result { None, Won, Lost }
+
+const string playerId = "player";
+
+MapArmyVOContent@ marches;
+MapLineVOContent@ lines;
+GameBatchRenderManager@ batches;
+MapArmyLinePool@ ownRoutes;  // each has its march's id as fieldId
+Material@ arrows;
+int lists;
+double nextRequest;
+
+void Open() {
+    MapUtils::idString = playerId;
+    MapUtils::selfCityX = WorldMap::home.x;
+    MapUtils::selfCityY = WorldMap::home.y;
+    @marches = MapArmyVOContent::instance();
+    @lines = MapLineVOContent::instance();
+    WorldMap::AddLayer(MapObjectDisplayType::ARYM, MapArmyEntityPool(), marches);
+    WorldMap::AddLayer(MapObjectDisplayType::ARYM_LINE, MapLineEntityPoll(), lines);
+    lines.LoadLineMaterial();
+
+    @batches = GameBatchRenderManager();
+    @ownRoutes = MapArmyLinePool();
+    @arrows = ResourceFacade::instance().LoadMaterial("Materials/WorldMap/OwnRoute");
+    WorldMap::onCameraMoved.insertLast(FitOwnRoutes);
+    Feed::Listen(MarchList, OnList);
+}
+
+// From then on the map never settles.
+void Start() { GameMain::OnUpdateEvent.Add(Update); }
+
+// By the second list those of the first have asked for their models.
+bool AreShown() { return lists > 1 && InstantiatedObjectManager::instance().PendingCount() == 0; }
+
+void SendTo(Vector2Int cell) {
+    RecordMessage@ request = Feed::Request(SendMarchRequest);
+    request.fields.Set(4, cell.x);
+    request.fields.Set(5, cell.y);
+    Feed::Send(request);
+}
+
+void Update() {
+    if (Clock::UnscaledNow() >= nextRequest && lines.GetMaterial(0) !is null) {
+        nextRequest = Clock::UnscaledNow() + 1;
+        Feed::Send(Feed::Request(MarchesRequest));
+    }
+    for (int i = 0; i < ownRoutes.count(); ++i) ownRoutes.GetAt(i).scrollDeta += 2 * Clock::Delta();
+    batches.OnRender();
+}
+
+void OnList(Record@ list) {
+    ++lists;
+    marches.MarkOld();
+    lines.MarkOld();
+    for (int i = 0; i < ownRoutes.count(); ++i) ownRoutes.GetAt(i).active = false;
+
+    array<Record@>@ records = list.Records(Record::firstList);
+    for (uint i = 0; i < records.length(); ++i) {
+        PutMarch(records[i]);
+        if (records[i].Int(relation) == MapNodeRelation::SELF) PutOwnRoute(records[i]);
+        else PutLine(records[i]);
+    }
+
+    marches.RemoveOld();
+    lines.RemoveOld();
+    for (int i = ownRoutes.count() - 1; i >= 0; --i) {
+        if (!ownRoutes.GetAt(i).active) ownRoutes.RecycleLine(ownRoutes.GetAt(i));
+    }
+    ownRoutes.OnViewDistanceChanged(0, 0, 0);  // or it would leave the lines unscaled until the next zoom
+    FitOwnRoutes();
+}
+
+void PutMarch(Record@ fields) {
+    const string key = "" + fields.Int(id);
+    if (fields.Int(remaining) == 0 && marches.Get(key) is null) return;  // it has gone into its target
+    MapArmyVO@ march;
+    const bool isNew = marches.CreateOrRetrive(key, march);
+    marches.MarkNew(key);
+    if (isNew) march.armyBodyContext = "";
+    if (isNew || march.armyWorkType != fields.Int(workType)) BeginLeg(march, fields);
+
+    // Only a march that is shown hears of its bubble.
+    const string line = march.entity is null ? "" : fields.Text(says);
+    if (line != march.armyBodyContext) march.ShowBubble(line);
+    march.armyBodyContext = line;
+}
+
+void BeginLeg(MapArmyVO@ march, Record@ fields) {
+    if (fields.Int(result) != None) {
+        MapNodeVO@ foe = Nodes::At(Vector2Int(fields.Int(fromX), fields.Int(fromY)));
+        march.BattleOver(fields.Int(result) == Won, foe is null ? "the foe" : "the " + foe.name);
+    }
+    march.UpdateFrom(fields.Int(relation) == MapNodeRelation::SELF ? playerId : "other", fields.Int(fromX), fields.Int(fromY),
+                     fields.Int(toX), fields.Int(toY), fields.Int(remaining), fields.Int(total), fields.Int(total), 1,
+                     fields.Int(workType), fields.Int(armyType), fields.Int(relation), "2");
+}
+
+// ---- Routes
+
+void PutLine(Record@ fields) {
+    const string key = "" + fields.Int(id);
+    MapLineVO@ line;
+    if (lines.CreateOrRetrive(key, line)) {
+        line.UpdateFrom(key, fields.Int(fromX), fields.Int(fromY), fields.Int(toX), fields.Int(toY), fields.Int(relation));
+    }
+    lines.MarkNew(key);
+}
+
+void PutOwnRoute(Record@ fields) {
+    const float width = 0.36f;
+    const Vector3 start = MapUtils::GlobalGridPosToWorldPos(fields.Int(fromX), fields.Int(fromY));
+    const Vector3 end = MapUtils::GlobalGridPosToWorldPos(fields.Int(toX), fields.Int(toY));
+    for (int i = 0; i < ownRoutes.count(); ++i) {
+        MapArmyLine@ route = ownRoutes.GetAt(i);
+        if (route.fieldId != fields.Int(id)) continue;
+        route.active = true;
+        ownRoutes.UpdateLineParam(route, Vector2(start.x, start.y), Vector2(end.x, end.y), width);
+        return;
+    }
+    ownRoutes.AllocateAline(Vector2(start.x, start.y), Vector2(end.x, end.y), width, arrows, fields.Int(id));
+}
+
+void FitOwnRoutes() {
+    CameraManager@ camera = CameraManager::instance();
+    ownRoutes.OnViewDistanceChanged(camera.GetCurrentScale(), camera.GetCurrentLod(), camera.GetCurrentLod());
+}
+
+}
