@@ -39,7 +39,8 @@ std::optional<Entry> ReadEntry(engine::ByteSpan body) try {
 SampleGame::SampleGame()
     : _server([this](GameServer&, const GameFrame& request) { Handle(request); },
               {.unorderedCodes = {EnterRequest, Ping, SampleWorld::WorldRequest, SampleWorld::ViewportRequest,
-                                  SampleWorld::WorldTick, SampleMarches::MarchesRequest, SampleMarches::SendMarchRequest}}) {}
+                                  SampleWorld::WorldTick, SampleMarches::MarchesRequest,
+                                  SampleMarches::SendMarchRequest}}) {}
 
 void SampleGame::CutLinkAtNextRequest() {
     const std::lock_guard lock(_mutex);

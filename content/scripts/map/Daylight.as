@@ -16,17 +16,18 @@ void Open(const string&in heldStage) {
     @veil = sun.Get<SpriteRenderer>();
 
     @cycle = cast<WeatherDayAndNight>(WeatherFactory::Create(WeatherType::DayAndNight));
-    cycle.stageTime = cycle.nightEndTime = 120;
+    cycle.stageTime = 120;
     cycle.morningEndTime = 15;
     cycle.dayEndTime = 70;
     cycle.eveningEndTime = 85;
+    cycle.nightEndTime = 120;
     cycle.SetDefaultLight(sun.Get<Light>());
     WeatherManager::Instance().AddWeather(cycle);
     cycle.SetEnable(true);
 
-    const int held = stages.find(heldStage), stage = held < 0 ? WeatherDayAndNight::stage_2 : held;
+    const int held = stages.find(heldStage), stage = held < 0 ? int(WeatherDayAndNight::stage_2) : held;
     cycle.SetState(stage < WeatherDayAndNight::stage_3 ? WeatherDayAndNight::Day : WeatherDayAndNight::Night, stage, true);
-    heldUntil = held < 0 ? Clock::Now() + firstDaySeconds : -1;
+    heldUntil = held < 0 ? Clock::Now() + firstDaySeconds : -1.0;
     GameMain::OnUpdateEvent.Add(Update);
 }
 
@@ -38,9 +39,10 @@ void Update() {
     // The further the light is from white, the thicker the veil, in a dark shade of its hue.
     const Colour light = cycle.light.colour;
     const float weakest = Math::Min(light.r, Math::Min(light.g, light.b)), lack = 1 - weakest;
-    const float shade = lack > 0 ? (0.16f + 0.4f * (light.r - weakest) / lack) / lack : 0;
-    veil.colour = Colour((light.r - weakest) * shade, (light.g - weakest) * shade, (light.b - weakest) * shade, 4.2f * lack * lack);
     veil.SetEnabled(lack > 0.01f);
+    if (!veil.Enabled()) return;
+    const Vector3 hue = Vector3(light.r - weakest, light.g - weakest, light.b - weakest) / lack;
+    veil.colour = Colour(0.8f * hue.x, 0.4f * hue.y + 0.1f * hue.x, 0.12f + 0.08f * hue.z, 11 * lack * lack * lack);
 }
 
 }

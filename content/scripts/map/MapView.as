@@ -6,7 +6,7 @@ namespace Options {
     int zoom = 4;  // the level of detail, 0 to 8
     int x = WorldMap::home.x, y = WorldMap::home.y;
     string daytime;       // morning, day, evening or night, for good
-    float seconds = 1.5f;  // that the marches go before a picture is taken
+    float marching = 0.5f;  // the seconds that the marches go before a picture is taken
 }
 
 const Vector2Int fogCell(617, 642), coastCell(2, 2);
@@ -54,7 +54,7 @@ void AwaitSettling() {
 void AwaitMarches() {
     if (!Marches::AreShown()) return;
     GameMain::OnUpdateEvent.Remove(AwaitMarches);
-    Show::Settle(Options::seconds);
+    Show::Settle(Options::marching);
 }
 
 void FlyTo(Vector2Int cell) {

@@ -35,7 +35,7 @@ void Open() {
     @ownRoutes = MapArmyLinePool();
     @arrows = ResourceFacade::instance().LoadMaterial("Materials/WorldMap/OwnRoute");
     WorldMap::onCameraMoved.insertLast(FitOwnRoutes);
-    Feed::Listen(MarchList, OnList);
+    Feed::Listen(Code::MarchList, OnList);
 }
 
 // From then on the map never settles.
@@ -45,7 +45,7 @@ void Start() { GameMain::OnUpdateEvent.Add(Update); }
 bool AreShown() { return lists > 1 && InstantiatedObjectManager::instance().PendingCount() == 0; }
 
 void SendTo(Vector2Int cell) {
-    RecordMessage@ request = Feed::Request(SendMarchRequest);
+    RecordMessage@ request = Feed::Request(Code::SendMarchRequest);
     request.fields.Set(4, cell.x);
     request.fields.Set(5, cell.y);
     Feed::Send(request);
@@ -54,7 +54,7 @@ void SendTo(Vector2Int cell) {
 void Update() {
     if (Clock::UnscaledNow() >= nextRequest && lines.GetMaterial(0) !is null) {
         nextRequest = Clock::UnscaledNow() + 1;
-        Feed::Send(Feed::Request(MarchesRequest));
+        Feed::Send(Feed::Request(Code::MarchesRequest));
     }
     for (int i = 0; i < ownRoutes.count(); ++i) ownRoutes.GetAt(i).scrollDeta += 2 * Clock::Delta();
     batches.OnRender();
@@ -69,7 +69,7 @@ void OnList(Record@ list) {
     array<Record@>@ records = list.Records(Record::firstList);
     for (uint i = 0; i < records.length(); ++i) {
         PutMarch(records[i]);
-        if (records[i].Int(relation) == MapNodeRelation::SELF) PutOwnRoute(records[i]);
+        if (records[i].Int(Field::relation) == MapNodeRelation::SELF) PutOwnRoute(records[i]);
         else PutLine(records[i]);
     }
 
@@ -83,53 +83,53 @@ void OnList(Record@ list) {
 }
 
 void PutMarch(Record@ fields) {
-    const string key = "" + fields.Int(id);
-    if (fields.Int(remaining) == 0 && marches.Get(key) is null) return;  // it has gone into its target
+    const string key = "" + fields.Int(Field::id);
+    if (fields.Int(Field::remaining) == 0 && marches.Get(key) is null) return;  // it has gone into its target
     MapArmyVO@ march;
     const bool isNew = marches.CreateOrRetrive(key, march);
     marches.MarkNew(key);
     if (isNew) march.armyBodyContext = "";
-    if (isNew || march.armyWorkType != fields.Int(workType)) BeginLeg(march, fields);
+    if (isNew || march.armyWorkType != fields.Int(Field::workType)) BeginLeg(march, fields);
 
     // Only a march that is shown hears of its bubble.
-    const string line = march.entity is null ? "" : fields.Text(says);
+    const string line = march.entity is null ? "" : fields.Text(Field::says);
     if (line != march.armyBodyContext) march.ShowBubble(line);
     march.armyBodyContext = line;
 }
 
 void BeginLeg(MapArmyVO@ march, Record@ fields) {
-    if (fields.Int(result) != None) {
-        MapNodeVO@ foe = Nodes::At(Vector2Int(fields.Int(fromX), fields.Int(fromY)));
-        march.BattleOver(fields.Int(result) == Won, foe is null ? "the foe" : "the " + foe.name);
+    if (fields.Int(Field::result) != Result::None) {
+        MapNodeVO@ foe = Nodes::At(Vector2Int(fields.Int(Field::fromX), fields.Int(Field::fromY)));
+        march.BattleOver(fields.Int(Field::result) == Result::Won, foe is null ? "the foe" : "the " + foe.name);
     }
-    march.UpdateFrom(fields.Int(relation) == MapNodeRelation::SELF ? playerId : "other", fields.Int(fromX), fields.Int(fromY),
-                     fields.Int(toX), fields.Int(toY), fields.Int(remaining), fields.Int(total), fields.Int(total), 1,
-                     fields.Int(workType), fields.Int(armyType), fields.Int(relation), "2");
+    march.UpdateFrom(fields.Int(Field::relation) == MapNodeRelation::SELF ? playerId : "other", fields.Int(Field::fromX), fields.Int(Field::fromY),
+                     fields.Int(Field::toX), fields.Int(Field::toY), fields.Int(Field::remaining), fields.Int(Field::total), fields.Int(Field::total), 1,
+                     fields.Int(Field::workType), fields.Int(Field::armyType), fields.Int(Field::relation), "2");
 }
 
 // ---- Routes
 
 void PutLine(Record@ fields) {
-    const string key = "" + fields.Int(id);
+    const string key = "" + fields.Int(Field::id);
     MapLineVO@ line;
     if (lines.CreateOrRetrive(key, line)) {
-        line.UpdateFrom(key, fields.Int(fromX), fields.Int(fromY), fields.Int(toX), fields.Int(toY), fields.Int(relation));
+        line.UpdateFrom(key, fields.Int(Field::fromX), fields.Int(Field::fromY), fields.Int(Field::toX), fields.Int(Field::toY), fields.Int(Field::relation));
     }
     lines.MarkNew(key);
 }
 
 void PutOwnRoute(Record@ fields) {
     const float width = 0.36f;
-    const Vector3 start = MapUtils::GlobalGridPosToWorldPos(fields.Int(fromX), fields.Int(fromY));
-    const Vector3 end = MapUtils::GlobalGridPosToWorldPos(fields.Int(toX), fields.Int(toY));
+    const Vector3 start = MapUtils::GlobalGridPosToWorldPos(fields.Int(Field::fromX), fields.Int(Field::fromY));
+    const Vector3 end = MapUtils::GlobalGridPosToWorldPos(fields.Int(Field::toX), fields.Int(Field::toY));
     for (int i = 0; i < ownRoutes.count(); ++i) {
         MapArmyLine@ route = ownRoutes.GetAt(i);
-        if (route.fieldId != fields.Int(id)) continue;
+        if (route.fieldId != fields.Int(Field::id)) continue;
         route.active = true;
         ownRoutes.UpdateLineParam(route, Vector2(start.x, start.y), Vector2(end.x, end.y), width);
         return;
     }
-    ownRoutes.AllocateAline(Vector2(start.x, start.y), Vector2(end.x, end.y), width, arrows, fields.Int(id));
+    ownRoutes.AllocateAline(Vector2(start.x, start.y), Vector2(end.x, end.y), width, arrows, fields.Int(Field::id));
 }
 
 void FitOwnRoutes() {

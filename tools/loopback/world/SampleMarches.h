@@ -7,8 +7,8 @@
 namespace loopback {
 
 // The marches of the sample: those that the player sends, and enough others to keep busy the land that he looks at.
-// Each goes out, stays a while, and returns. content/scripts/map/Marches.as is the other side, and has the layout of the
-// messages.
+// Each goes out, stays a while, and returns. content/scripts/map/Marches.as is the other side, and has the layout of
+// the messages.
 class SampleMarches {
 public:
     enum Code : uint16_t { MarchesRequest = 20, SendMarchRequest, MarchList };

@@ -187,7 +187,10 @@ void Binder::ReachIfNamed(const TypeInfo& type) {
 
 std::string Binder::Declare(const Shape& shape, Role role) {
     const std::string type = DeclareHeld(shape, role);
-    if (type.ends_with('@')) return type;
+    if (type.ends_with('@')) {
+        const bool isGivenBack = shape.kind == ShapeKind::Object && shape.byReference && role == Role::Parameter;
+        return isGivenBack ? type + "&out" : type;
+    }
     if (shape.byReference && role == Role::Parameter) return type + "&";
     if (!type.starts_with("::") || shape.kind == ShapeKind::Enum) return type;
 

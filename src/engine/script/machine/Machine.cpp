@@ -409,7 +409,7 @@ void Machine::CallNative(asIScriptGeneric* call) {
     const Value result = body(self, given);
     for (asUINT i = first; i < signature.parameters.size(); ++i) {
         const Parameter& parameter = signature.parameters[i];
-        if (parameter.changed) parameter.slot->plain->write(call->GetArgAddress(i), given[i - first]);
+        if (parameter.changed) machine._marshal.Write(*parameter.slot, call->GetArgAddress(i), given[i - first]);
     }
 
     const Slot& slot = *signature.result.slot;

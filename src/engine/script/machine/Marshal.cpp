@@ -196,7 +196,8 @@ Signature Marshal::MakeSignature(const asIScriptFunction& function) {
         int typeId = 0;
         function.GetParam(i, &typeId, &flags);
         const Slot& slot = MakeSlot(typeId);
-        signature.parameters.push_back({&slot, (flags & asTM_INOUTREF) != 0, flags == asTM_INOUTREF && slot.plain});
+        const bool changed = slot.plain ? flags == asTM_INOUTREF : flags == asTM_OUTREF && slot.isHandle;
+        signature.parameters.push_back({&slot, (flags & asTM_INOUTREF) != 0, changed});
     }
     const int typeId = function.GetReturnTypeId(&flags);
     signature.result = {&MakeSlot(typeId), (flags & asTM_INOUTREF) != 0};
