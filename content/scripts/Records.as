@@ -15,6 +15,11 @@ class Record {
         return found;
     }
 
+    array<NodeRecord@>@ Nodes() {
+        if (nodes is null) @nodes = array<NodeRecord@>();
+        return nodes;
+    }
+
     // Requests have only numbers.
     void Set(uint field, int64 number) {
         if (field >= numbers.length()) numbers.resize(Record::firstList);
@@ -33,7 +38,8 @@ class Record {
         for (int64 tag = input.ReadTag(); tag != 0; tag = input.ReadTag()) {
             const int field = int(tag >> 3);
             const bool isBlock = (tag & 7) == WireType::LengthDelimited;
-            if (field >= Record::firstList && isBlock) ReadRecord(field, input);
+            if (field == Record::nodeList && isBlock) ReadNode(input);
+            else if (field >= Record::firstList && isBlock) ReadRecord(field, input);
             else if (isBlock) ReadText(field, input);
             else if (field < Record::firstList && (tag & 7) == WireType::Varint) Set(field, input.ReadInt64());
             else input.SkipLastField();
@@ -55,6 +61,13 @@ class Record {
         records.insertLast(inner);
     }
 
+    private void ReadNode(ProtoReader@ input) {
+        NodeRecord node;
+        @node.reading = input;
+        input.ReadBlock(Action(node.Read));
+        Nodes().insertLast(node);
+    }
+
     private void ReadOn() {
         ProtoReader@ input = reading;
         @reading = null;
@@ -64,11 +77,54 @@ class Record {
     private array<int64> numbers;
     private array<string>@ texts;
     private array<Record@>@ records;
+    private array<NodeRecord@>@ nodes;
     private ProtoReader@ reading;
 }
 
 namespace Record {
 const int firstList = 32;  // the fields from this one on are lists
+const int nodeList = 63;
+}
+
+// Nodes come by the thousand, so they have plain fields, and what follows from those is made on the socket's thread.
+final class NodeRecord {
+    int kind = 0, x = 0, y = 0, level = 0, relation = 0, state = 0, buildingType = 0, territory = 0, status = 0;
+    int64 alliance = 0, attacker = 0, endsAt = 0;
+    string look, owner, gatherer;
+    bool gone = false;
+
+    int index;
+    string model, icon;
+
+    ProtoReader@ reading;
+
+    void Read() {
+        for (int64 tag = reading.ReadTag(); tag != 0; tag = reading.ReadTag()) {
+            switch (int(tag >> 3)) {
+                case 1: kind = reading.ReadInt32(); break;
+                case 2: x = reading.ReadInt32(); break;
+                case 3: y = reading.ReadInt32(); break;
+                case 4: level = reading.ReadInt32(); break;
+                case 5: look = reading.ReadString(); break;
+                case 6: relation = reading.ReadInt32(); break;
+                case 7: owner = reading.ReadString(); break;
+                case 8: gatherer = reading.ReadString(); break;
+                case 9: gone = reading.ReadBool(); break;
+                case 10: state = reading.ReadInt32(); break;
+                case 11: alliance = reading.ReadInt64(); break;
+                case 12: buildingType = reading.ReadInt32(); break;
+                case 13: territory = reading.ReadInt32(); break;
+                case 14: attacker = reading.ReadInt64(); break;
+                case 15: status = reading.ReadInt32(); break;
+                case 16: endsAt = reading.ReadInt64(); break;
+                default: reading.SkipLastField();
+            }
+        }
+        @reading = null;
+        index = x + 3600 * y;
+        model = "WorldMap/Buildings/" + look;
+        icon = look + "_small";
+    }
 }
 
 class RecordMessage : Base::IGameProtocol {

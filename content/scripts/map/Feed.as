@@ -10,7 +10,7 @@ enum Code {
     WorldTick,        // once a second: the server has no clock of its own
     NodesChanged      // nodes
 }
-const int nodeList = Record::firstList, allianceList = nodeList + 1;
+const int allianceList = Record::firstList;
 
 const int reach = 4;  // the cells that the camera may move before the next viewport is asked for
 
@@ -48,7 +48,7 @@ void Open() {
     NetFacade::instance().RegistMessageHandler("Record", Receiver());
     Listen(Code::WorldReply, OnWorld);
     Listen(Code::ViewportReply, OnViewport);
-    Listen(Code::NodesChanged, function(fields) { Nodes::Change(fields.Records(nodeList)); });
+    Listen(Code::NodesChanged, function(fields) { Nodes::Change(fields.Nodes()); });
     GameMain::OnUpdateEvent.Add(Update);
 }
 
@@ -87,7 +87,7 @@ void OnWorld(Record@ world) {
     Nodes::ownAlliance = world.Number(1);
     array<Record@>@ alliances = world.Records(allianceList);
     for (uint i = 0; i < alliances.length(); ++i) AddAlliance(alliances[i]);
-    Nodes::AddStrongholds(world.Records(nodeList));
+    Nodes::AddStrongholds(world.Nodes());
     for (uint i = 0; i < onWorld.length(); ++i) onWorld[i]();
 }
 
@@ -105,7 +105,7 @@ void AddAlliance(Record@ fields) {
 void OnViewport(Record@ viewport) {
     askedAt = -1;
     centre = Vector2Int(viewport.Int(2), viewport.Int(3));
-    Nodes::Replace(centre, viewport.Records(nodeList));
+    Nodes::Replace(centre, viewport.Nodes());
 }
 
 }

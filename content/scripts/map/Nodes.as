@@ -1,13 +1,10 @@
 // Puts the nodes that the server reports into the registry, where the entities of their kinds find them.
 namespace Nodes {
 
-// The fields of a node's record.
-enum Field { kind = 1, x, y, level, look, relation, owner, gatherer, gone, state, alliance, buildingType, territory, attacker, status, endsAt }
-
 enum Kind { Resource = 1, Camp, LoneCamp, Nest, Boss, LoneBoss, WorldEvent, Village, Rover, Palace, Building, Castle, Mine = 15 }
 
 // Fills in what only its kind has. `entered` is false for a change.
-funcdef void Filler(MapNodeVO@ node, Record@ fields, bool entered);
+funcdef void Filler(MapNodeVO@ node, NodeRecord@ fields, bool entered);
 
 class KindRow {
     string title;
@@ -98,14 +95,14 @@ void Select(MapNodeVO@ node) {
 
 // ---- From the server
 
-void AddStrongholds(array<Record@>@ nodes) {
+void AddStrongholds(array<NodeRecord@>@ nodes) {
     Change(nodes);
     for (uint i = 0; i < nodes.length(); ++i) {
-        Record@ fields = nodes[i];
+        NodeRecord@ fields = nodes[i];
         Stronghold hold;
-        hold.x = fields.Int(Field::x); hold.y = fields.Int(Field::y); hold.index = IndexOf(fields);
-        hold.allianceId = fields.Number(Field::alliance); hold.isCastle = fields.Int(Field::kind) == Kind::Castle;
-        hold.buildingType = fields.Int(Field::buildingType); hold.state = fields.Int(Field::state); hold.territory = fields.Int(Field::territory);
+        hold.x = fields.x; hold.y = fields.y; hold.index = fields.index;
+        hold.allianceId = fields.alliance; hold.isCastle = fields.kind == Kind::Castle;
+        hold.buildingType = fields.buildingType; hold.state = fields.state; hold.territory = fields.territory;
         strongholds.insertLast(hold);
         if (!hold.isCastle) continue;
         MapNodeAllianceCastleContext::AddCastleArea(hold.x, hold.y, hold.territory, hold.index);
@@ -114,7 +111,7 @@ void AddStrongholds(array<Record@>@ nodes) {
 }
 
 // A new window. What it lacks of the old one goes, but for the strongholds, which move over.
-void Replace(Vector2Int centre, array<Record@>@ nodes) {
+void Replace(Vector2Int centre, array<NodeRecord@>@ nodes) {
     registry.ExchangeNodes();
     registry.Initialise(centre);
     Change(nodes);
@@ -122,71 +119,62 @@ void Replace(Vector2Int centre, array<Record@>@ nodes) {
     registry.RecycleExchangeNodes();
 }
 
-void Change(array<Record@>@ nodes) {
+void Change(array<NodeRecord@>@ nodes) {
     for (uint i = 0; i < nodes.length(); ++i) {
-        Record@ fields = nodes[i];
-        if (fields.Int(Field::gone) == 0) Put(fields);
-        else if (registry.Contains(IndexOf(fields))) registry.DelayDestroy(IndexOf(fields));
+        NodeRecord@ fields = nodes[i];
+        if (!fields.gone) Put(fields);
+        else if (registry.Contains(fields.index)) registry.DelayDestroy(fields.index);
     }
 }
 
-int IndexOf(Record@ fields) { return fields.Int(Field::x) + MapPlaceConfig::DEFAULT_MAP_BLOCK_GRID_WIDTH * 3 * fields.Int(Field::y); }
-
-void Put(Record@ fields) {
-    const int ofKind = fields.Int(Field::kind), cellX = fields.Int(Field::x), cellY = fields.Int(Field::y), index = IndexOf(fields);
-    KindRow@ row = kinds[ofKind];
-    MapNodeVO@ node = registry.CreateOrRetrive(ofKind, index);
+void Put(NodeRecord@ fields) {
+    KindRow@ row = kinds[fields.kind];
+    MapNodeVO@ node = registry.CreateOrRetrive(fields.kind, fields.index);
     const bool entered = node.metaId.isEmpty();  // recycling empties it
     if (entered) {
-        // Unlike the real server, ours doesn't know where the mountains are.
-        if (!land.IsGridFree(cellX, cellY)) {
-            node.set_type(ofKind);
-            registry.Destroy(index);
-            return;
-        }
-        const string name = fields.Text(Field::look);
-        const bool inFolder = ofKind == Kind::Castle;
-        node.UpdateBaseInfo(index, cellX, cellY, ofKind, row.shownAs, ofKind);
-        node.UpdateMetaInfo(fields.Int(Field::level), row.title, row.title, inFolder ? name : "WorldMap/Buildings/" + name, name + "_small", "", "");
+        node.UpdateBaseInfo(fields.index, fields.x, fields.y, fields.kind, row.shownAs, fields.kind);
+        node.UpdateMetaInfo(fields.level, row.title, row.title, fields.model, fields.icon, "", "");
         node.UpdateDisplayInfo(2 * row.reach + 3, 2 * row.reach + 3, row.lastLevel);
     }
-    if (row.fill !is null) row.fill(node, fields, entered);
+    // Unlike the real server, ours doesn't know where the mountains are.
+    if (entered && !land.IsGridFree(fields.x, fields.y)) registry.Destroy(fields.index);
+    else if (row.fill !is null) row.fill(node, fields, entered);
 }
 
 // ---- The kinds
 
-void FillField(MapNodeVO@ node, Record@ fields, bool entered) {
-    const string name = fields.Text(Field::gatherer);
-    if (entered && name.isEmpty()) return;
-    FillGatherer(cast<MapNodeFieldVO>(node), name, MapNodeRelation(fields.Int(Field::relation)));
-    node.AddChange(MapNodeVOField::ARMY_INFO);
+void FillField(MapNodeVO@ node, NodeRecord@ fields, bool entered) {
+    if (entered && fields.gatherer.isEmpty()) return;
+    FillGatherer(cast<MapNodeFieldVO>(node), fields.gatherer, MapNodeRelation(fields.relation));
+    if (!entered) node.AddChange(MapNodeVOField::ARMY_INFO);
 }
 
 void FillGatherer(MapNodeFieldVO@ field, const string&in name, MapNodeRelation stands) {
     field.UpdateOwnerInfo(stands == MapNodeRelation::SELF, name, name, "", "", "", "Serialized/Hero/hero_guard", "", "", stands);
 }
 
-void FillMine(MapNodeVO@ node, Record@ fields, bool) {
+void FillMine(MapNodeVO@ node, NodeRecord@ fields, bool) {
     MapNodeOccupyResVO@ mine = cast<MapNodeOccupyResVO>(node);
-    const MapNodeRelation stands = MapNodeRelation(fields.Int(Field::relation));
+    const MapNodeRelation stands = MapNodeRelation(fields.relation);
     const bool isOwn = stands == MapNodeRelation::SELF;
-    const string holder = fields.Text(Field::owner);
-    FillGatherer(mine, fields.Text(Field::gatherer), stands);
-    mine.headTex = stands == MapNodeRelation::FRIEND ? "leader_queen" : "leader_knight";
+    FillGatherer(mine, fields.gatherer, stands);
+    if (!fields.gatherer.isEmpty()) mine.headTex = stands == MapNodeRelation::FRIEND ? "leader_queen" : "leader_knight";
     mine.stationHeroMetaId = isOwn ? "guard" : "";
-    mine.speedPerHour = 9000 * mine.level;
-    mine.CollectIcon = fields.Text(Field::look) == "gems" ? "icon_gem" : "icon_coin";
-    mine.UpdateResCollectInfo(isOwn, 0, holder, holder, "", "", stands, false, 0, 50000, 0, 2.5);
+    if (isOwn) {
+        mine.speedPerHour = 9000 * fields.level;
+        mine.CollectIcon = fields.look == "gems" ? "icon_gem" : "icon_coin";
+    }
+    mine.UpdateResCollectInfo(isOwn, 0, fields.owner, fields.owner, "", "", stands, false, 0, 50000, 0, 2.5);
 }
 
-void FillCamp(MapNodeVO@ node, Record@, bool entered) {
+void FillCamp(MapNodeVO@ node, NodeRecord@, bool entered) {
     if (!entered) return;
     MapNodeNpcVO@ camp = cast<MapNodeNpcVO>(node);
-    camp.UpdateUniqueInfo(MapObjectDisplayType::MONSTER, campMonsters, false, 800 * camp.level, 0, 0);
+    camp.UpdateUniqueInfo(MapObjectDisplayType::MONSTER, campMonsters, false, 2400, 0, 0);
     camp.monsterBattlePaths = campMonsters;
 }
 
-void FillBoss(MapNodeVO@ node, Record@, bool entered) {
+void FillBoss(MapNodeVO@ node, NodeRecord@, bool entered) {
     if (!entered) return;
     MapNodeWorldBossVO@ boss = cast<MapNodeWorldBossVO>(node);
     boss.UpdateUniqueInfo(MapObjectDisplayType::WORLD_BOSS, bossMonsters, MapNodeRelation::NPC, 0, 0, false);
@@ -194,19 +182,19 @@ void FillBoss(MapNodeVO@ node, Record@, bool entered) {
     boss.centerPicture = boss.asset;
 }
 
-void FillEvent(MapNodeVO@ node, Record@ fields, bool entered) {
+void FillEvent(MapNodeVO@ node, NodeRecord@ fields, bool entered) {
     MapWorldEventVO@ event = cast<MapWorldEventVO>(node);
     if (entered) {
         event.bubbleOffset = Vector3(0, 0, 1.6f);
         @event.onBubbleClicked = function(tapped) { if (onBubbleTapped !is null) onBubbleTapped(tapped); };
     }
-    event.UpdateEventInfo(true, event.index(), "find", fields.Int(Field::state) != 0, "icon_gift");
-    event.AddChange(MapNodeVOField::STATUS);
+    event.UpdateEventInfo(true, event.index(), "find", fields.state != 0, "icon_gift");
+    if (!entered) event.AddChange(MapNodeVOField::STATUS);
 }
 
-void FillPalace(MapNodeVO@ node, Record@ fields, bool entered) {
+void FillPalace(MapNodeVO@ node, NodeRecord@ fields, bool entered) {
     MapNodeKingWarBuildingVO@ palace = cast<MapNodeKingWarBuildingVO>(node);
-    palace.UpdateUniqueInfo(false, true, true, 0, fields.Number(Field::endsAt));
+    palace.UpdateUniqueInfo(false, true, true, 0, fields.endsAt);
     for (int i = 0; entered && i < 9; ++i) {
         const int cell = MapUtils::GlobalGridPosToGlobalIndex(node.x + i % 3 - 1, node.y + i / 3 - 1);
         registry.AddAreaNode(cell, palace);
@@ -220,30 +208,31 @@ void Cover(MapNodeAllianceVO@ node) {
     node.InitArea(offsets);
 }
 
-void FillBuilding(MapNodeVO@ node, Record@ fields, bool entered) {
+void FillBuilding(MapNodeVO@ node, NodeRecord@ fields, bool entered) {
     MapNodeAllianceBuildingVO@ building = cast<MapNodeAllianceBuildingVO>(node);
-    const string name = fields.Text(Field::look);
-    const int type = fields.Int(Field::buildingType);
-    const int64 id = fields.Number(Field::alliance);
+    const string name = fields.look;
+    const int type = fields.buildingType;
+    const int64 id = fields.alliance;
     if (entered) {
         Cover(building);
         building.metaId = type + "01";
         building.name = type == 1 ? "Fort" : "alliance_" + name;  // the bar of a far fort doesn't translate it
         if (type == 2) building.smallAsset = "world_shaotai";
     }
-    building.UpdateAllianceInfo(id, building.index(), type, id == ownAlliance, AllianceBuildingState(fields.Int(Field::state)), name, "", "");
-    building.UpdateBuildingStatus(fields.Int(Field::status), fields.Number(Field::endsAt));
+    building.UpdateAllianceInfo(id, building.index(), type, id == ownAlliance, AllianceBuildingState(fields.state), name, "", "");
+    building.UpdateBuildingStatus(fields.status, fields.endsAt);
 }
 
-void FillCastle(MapNodeVO@ node, Record@ fields, bool entered) {
+void FillCastle(MapNodeVO@ node, NodeRecord@ fields, bool entered) {
     MapNodeAllianceCastleVO@ castle = cast<MapNodeAllianceCastleVO>(node);
     if (entered) Cover(castle);
-    const string id = "" + castle.index(), challenger = "" + fields.Number(Field::attacker);
+    castle.asset = fields.look;  // its entity adds the folder
+    const string id = "" + castle.index(), challenger = "" + fields.attacker;
     const string name = Language::GetContent(castle.level % 2 == 0 ? "castle_ford" : "castle_pass");
     Map guardsAttacked = {{"gate", 1}};
-    castle.UpdateCastleInfo("" + fields.Number(Field::alliance), fields.Number(Field::alliance) == ownAlliance, "castle", name, id, challenger,
-                            fields.Int(Field::state), fields.Number(Field::endsAt), false);
-    castle.UpdateCastleInfoFormMapNode(id, challenger, fields.Int(Field::state), fields.Number(Field::endsAt), guardsAttacked, null, null, null, false);
+    castle.UpdateCastleInfo("" + fields.alliance, fields.alliance == ownAlliance, "castle", name, id, challenger,
+                            fields.state, fields.endsAt, false);
+    castle.UpdateCastleInfoFormMapNode(id, challenger, fields.state, fields.endsAt, guardsAttacked, null, null, null, false);
 }
 
 }

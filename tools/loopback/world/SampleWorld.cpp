@@ -13,7 +13,7 @@ using enum SampleWorld::Relation;
 constexpr uint32_t worldSeed = 2257;
 constexpr int worldSide = 1200, sectorSide = 4;
 constexpr int64_t roundMilliseconds = 24'000;  // each node changes once in that time, at a moment of its own
-constexpr int nodeList = FieldWriter::firstList, allianceList = nodeList + 1;
+constexpr int allianceList = FieldWriter::firstList, nodeList = 63;
 
 enum BuildingState { Constructing = 1, Complete, Repairing, Garrison = 6 };
 enum CastleState { Closed = 1, Pve, Truce, Pvp };
