@@ -11,6 +11,7 @@ void AddUiTypes() {
     AddUiSkinTypes();
     AddUiUtilTypes();
     AddUiListTypes();
+    AddUiAnimationTypes();
     AddUiPopupTypes();
     AddUiMenuTypes();
     AddUiParticleTypes();

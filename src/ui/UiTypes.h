@@ -13,6 +13,7 @@ void AddUiTweenTypes();
 void AddUiSkinTypes();
 void AddUiUtilTypes();
 void AddUiListTypes();
+void AddUiAnimationTypes();
 void AddUiPopupTypes();
 void AddUiMenuTypes();
 void AddUiParticleTypes();

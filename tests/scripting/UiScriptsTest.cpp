@@ -3,6 +3,7 @@
 #include "engine/widgets/Label.h"
 #include "foundation/threading/RoutineHosts.h"
 #include "scripting/ScriptingTest.h"
+#include "ui/lists/animation/AnimationComponents.h"
 #include "ui/util/AsyncTexture.h"
 #include "ui/views/BaseScriptItemRendererView.h"
 
@@ -94,6 +95,39 @@ TEST_F(UiScriptsTest, ScriptRowsSkinListenersAndLoadersAreReached) {
     Call("Listen", {Card()});
     Step();
     EXPECT_EQ(Heard(), "tick ");
+}
+
+TEST_F(UiScriptsTest, AScriptListLaysOutScriptRowsAndAComponentHearsOfStates) {
+    Compile(std::string(heard) + R"(
+        class Row : Base::IItemRenderer {
+            int at;
+            int index() const override { return at; }
+            void set_index(int value) override { at = value; }
+            void OnUpdate() override { heard += "row" + at + " "; }
+        }
+        class Rows : Base::IItemRendererFactory { IItemRenderer@ CreateItem(SceneObject@) override { return Row(); } }
+        class Ends : Base::ReuseAbtractListComponent {
+            void Init() override { Base::ReuseAbtractListComponent::Init(); heard += "init "; }
+            void ValidateData() override { ConfigRendererIndex(AllocateRender(), data().Count()); }
+            void FillViewContent() override { if (_shouldFillContent) { _shouldFillContent = false; throw("once"); } }
+            void OnAnimationExit(int, const string&in param) { heard += param; }
+        }
+        void Fill(SceneObject@ card) {
+            Ends@ list = card.Add<Ends>();
+            @list.itemTemplate = card;
+            list.set_itemFactory(Rows());
+            List entries = {1, 2, 3};
+            list.set_data(entries);
+        })");
+    SceneObject* card = Card();
+    Call("Fill", {card});
+    StepFrames(2);
+    AnimationStateChangeDispatcher dispatcher;
+    dispatcher.param = "left";
+    dispatcher.OnEnter(*card->Add<engine::Animator>(), {});
+    dispatcher.OnExit(*card->Get<engine::Animator>(), {});
+    EXPECT_EQ(Heard(), "init row3 left");
+    EXPECT_THAT(log.Lines(), testing::IsEmpty());
 }
 
 }  // namespace

@@ -5,6 +5,11 @@ namespace Options { string tab = "Rows"; }
 
 void Open() {
     Views::widgets::Page@ page = Views::widgets::OpenPage("Lists, popups and effects");
+    page.Add("Rows", Lists::Rows);
+    page.Add("Grids", Lists::Grids);
+    page.Add("Clipped", Lists::Clipped);
+    page.Add("Pages", Lists::Pages);
+    page.Add("Effects", Lists::Effects);
     page.Add("Popups", Popups::Sheet);
     page.Add("Styles", Rewards::Styles);
     page.Add("Rewards", Rewards::Sheet);

@@ -18,4 +18,36 @@ void SpriteAnimator::Advance(float seconds) {
     renderer->SetSprite(frames[loop ? reached % frames.size() : std::min(reached, frames.size() - 1)]);
 }
 
+void SpriteAnimator::SetColorParamName(std::string_view name) {
+    _colourId = Shader::PropertyId(name);
+}
+
+void SpriteAnimator::SetColorOnShot(Colour colour, std::string_view propertyName) {
+    SetColorParamName(propertyName);
+    ConsecutiveSetColor(colour);
+}
+
+void SpriteAnimator::ConsecutiveSetColor(Colour colour) {
+    if (std::exchange(_colour, colour) != colour) WriteColour();
+}
+
+void SpriteAnimator::WriteColour() const {
+    auto* renderer = sceneObject->Get<SpriteRenderer>();
+    if (renderer) renderer->SetProperty(_colourId ? *_colourId : Shader::PropertyId(DEFAULT_COLOR_PROP), _colour);
+}
+
+Ref<Tween> SpriteAnimator::DOColor(Colour endValue, float duration) {
+    const Weak self = this;
+    return Tween::To([self] { return self->GetColor(); }, [self](Colour colour) { self->ConsecutiveSetColor(colour); }, endValue, duration)
+        ->Target(this);
+}
+
+void SpriteAnimator::SetRenderQueue(int order) {
+    const auto* renderer = sceneObject->Get<SpriteRenderer>();
+    if (!renderer) return;
+    SetEnabled(true);
+    if (Material* material = renderer->SharedMaterial()) material->renderQueue = order;
+    WriteColour();
+}
+
 }  // namespace engine

@@ -23,6 +23,7 @@ public:
     // Both copy, since one set serves many renderers: read this one's, change a value, write it back.
     void GetProperties(Properties& out) const { out = _properties; }
     void SetProperties(const Properties& properties) { _properties = properties; }
+    void SetProperty(int id, Properties::Property value) { _properties.Set(id, std::move(value)); }  // the others stay
 
     Bounds WorldBounds() const;
     bool IsVisible() const { return _visible; }  // to any camera, when the last frame was drawn

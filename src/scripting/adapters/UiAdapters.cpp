@@ -3,6 +3,8 @@
 #include "engine/script/SceneAdaptors.h"
 #include "scripting/adapters/Adapter.h"
 #include "scripting/adapters/PopupAdapters.h"
+#include "ui/lists/BaseListComponent.h"
+#include "ui/lists/ReuseGridListComponent.h"
 #include "ui/root/MaskContext.h"
 #include "ui/util/AsyncTexture.h"
 #include "ui/views/BaseScriptItemRendererView.h"
@@ -78,6 +80,49 @@ class IItemRendererFactoryAdapter : public Adaptor<IItemRendererFactory> {
     void DestroyItem(IItemRenderer* renderer) override { Implement("DestroyItem", renderer); }
 };
 
+// Lists are components: one exception doesn't silence a member.
+template <class List>
+class ListAdapterOf : public engine::ComponentAdaptor<List> {
+protected:
+    auto Forward(const char* name, auto native, auto&&... arguments) const {
+        return this->Override(Marked(Marking::WhileRunning, name), native, arguments...);
+    }
+
+private:
+    void Init() override { Forward("Init", [&] { List::Init(); }); }
+    void InvalidateData() override { Forward("InvalidateData", [&] { List::InvalidateData(); }); }
+    void Reposition(bool later) override { Forward("Reposition", [&] { List::Reposition(later); }, later); }
+    Value context() const override { return Forward("context", [&] { return List::context(); }); }
+    void set_context(Value value) override { Forward("set_context", [&] { List::set_context(value); }, value); }
+    void OnItemEventMasked(std::string_view name) override { Forward("OnItemEventMasked", [&] { List::OnItemEventMasked(name); }, name); }
+    void OnItemEventRaised(IItemRenderer* render, std::string_view name, Value param) override {
+        Forward("OnItemEventRaised", [&] { List::OnItemEventRaised(render, name, param); }, render, name, param);
+    }
+};
+
+class BaseListComponentAdapter : public ListAdapterOf<BaseListComponent> {
+    Vector2 GetItemRendererSizeAt(int index) override { return Forward("GetItemRendererSizeAt", [] { return Vector2(); }, index); }
+};
+
+template <class List>
+class ReuseListAdapterOf : public ListAdapterOf<List> {
+    static constexpr bool hasLayout = !std::is_abstract_v<List>;
+
+    void Dispose() override { this->Forward("Dispose", [&] { List::Dispose(); }); }
+    void RefreshItemSelected() override { this->Forward("RefreshItemSelected", [&] { List::RefreshItemSelected(); }); }
+    void ValidateData() override { this->Forward("ValidateData", [&] { if constexpr (hasLayout) List::ValidateData(); }); }
+    void FillViewContent() override { this->Forward("FillViewContent", [&] { if constexpr (hasLayout) List::FillViewContent(); }); }
+};
+
+class ReuseGridListComponentAdapter : public ReuseListAdapterOf<ReuseGridListComponent> {
+    void ConfigRenderer(IItemRenderer& renderer, int index) override {
+        Forward("ConfigRenderer", [&] { ReuseGridListComponent::ConfigRenderer(renderer, index); }, renderer, index);
+    }
+    void ResetPosition(const std::vector<Transform*>& list) override {
+        Forward("ResetPosition", [&] { ReuseGridListComponent::ResetPosition(list); }, list);
+    }
+};
+
 template <class Loader>
 class AsyncTextureAdapterOf : public Adaptor<Loader> {
     engine::EngineObject* AssetGetter(engine::TextureWidget* texture) override {
@@ -102,6 +147,9 @@ void AddUiAdapters(engine::Domain& domain) {
     domain.AddBase<BaseScriptItemRendererView, BaseScriptItemRendererViewAdapter>();
     domain.AddBase<IItemRenderer, IItemRendererAdapter>();
     domain.AddBase<IItemRendererFactory, IItemRendererFactoryAdapter>();
+    domain.AddBase<BaseListComponent, BaseListComponentAdapter>();
+    domain.AddBase<ReuseAbtractListComponent, ReuseListAdapterOf<ReuseAbtractListComponent>>();
+    domain.AddBase<ReuseGridListComponent, ReuseGridListComponentAdapter>();
     domain.AddBase<MaskContext, engine::ComponentAdaptor<MaskContext>>();
     domain.AddBase<AsyncTexture, AsyncTextureAdapterOf<AsyncTexture>>();
     domain.AddBase<AsyncEtc1Texture, AsyncTextureAdapterOf<AsyncEtc1Texture>>();

@@ -9,6 +9,7 @@ namespace {
 
 constexpr float negligibleMove = 0.01f;
 constexpr float leastSpeed = 10;  // units a second
+constexpr float leastBarSize = 0.04f;  // so that it can be seen and held, however long the content
 
 }  // namespace
 
@@ -170,7 +171,7 @@ void ScrollView::UpdateScrollBars() {
         for (Widget* part : {bar->foreground.Get(), bar->background.Get()}) {
             if (part) part->alpha = shown;
         }
-        bar->SetBarSize(view.Size()[axis] / (view.Size()[axis] + low + high));
+        bar->SetBarSize(std::max(leastBarSize, view.Size()[axis] / (view.Size()[axis] + low + high)));
         bar->SetValue(InverseLerp(0, low + high, axis == 0 ? low : high));
     }
 }

@@ -4,6 +4,25 @@
 #include "engine/time/Clock.h"
 
 namespace game::FrameAnim {
+namespace {
+
+double FlipTime(bool unscaled) {
+    return unscaled ? engine::Clock::UnscaledNow() : engine::Clock::Now();
+}
+
+}  // namespace
+
+std::optional<int64_t> FlipClock::Next(int index, size_t count, int framerate, const engine::Curve& curve, bool unscaled) const {
+    const float rate = curve.Evaluate((index + 1.0f) / count) * framerate;
+    if (rate == 0 || FlipTime(unscaled) - lastTurn <= std::abs(1 / rate)) return std::nullopt;
+    return int64_t(index) + (rate < 0 ? -1 : 1);
+}
+
+int FlipClock::Turn(int64_t next, size_t count, bool unscaled) {
+    lastTurn = FlipTime(unscaled);
+    const int64_t length = std::max<int64_t>(count, 1);
+    return int((next % length + length) % length);
+}
 
 void FrameAnimation::Init(float seconds) {
     duration = seconds;
@@ -48,26 +67,57 @@ void MultiFrameAnimation::Stop() {
 
 void MultiFrameAnimation::OnFrame() {
     if (frames.empty() || !spriteRenderer) return SetEnabled(false);
-    const int64_t count = std::ssize(frames);
-    const float rate = curve.Evaluate((currentFrameIndex + 1.0f) / count) * framerate;
-    const double now = ignoreTimeScale ? engine::Clock::UnscaledNow() : engine::Clock::Now();
-    if (rate == 0 || now - _lastStep <= std::abs(1 / rate)) return;
-
-    const int64_t next = int64_t(currentFrameIndex) + (rate < 0 ? -1 : 1);
-    if (next < 0 || next >= count) {
+    const auto next = _clock.Next(currentFrameIndex, frames.size(), framerate, curve, ignoreTimeScale);
+    if (!next) return;
+    if (*next < 0 || *next >= std::ssize(frames)) {
         spriteRenderer->SetSprite(defaultSprite);
         CompleteEvent.Raise();
         if (!ActiveAndEnabled()) return;
         if (!loop) return FinishAction();
     }
-    currentFrameIndex = int((next % count + count) % count);
+    currentFrameIndex = _clock.Turn(*next, frames.size(), ignoreTimeScale);
     spriteRenderer->SetSprite(frames.at(currentFrameIndex));
-    _lastStep = now;
 }
 
 void SingleFrameAnimation::Play() {
     FrameAnimation::Play();
     if (spriteRenderer) spriteRenderer->SetSprite(frame);
+}
+
+void FrameAnimationKit::OnStarted() {
+    spriteRenderer = sceneObject->FirstBelow<engine::TextureWidget>();
+    defaultSprite = spriteRenderer ? spriteRenderer->texture : nullptr;
+}
+
+void FrameAnimationKit::Reset() {
+    currentFrameIndex = -1;
+    _clock = {};
+    _playState = false;
+}
+
+void FrameAnimationKit::Play() {
+    Reset();
+    SetEnabled(true);
+}
+
+void FrameAnimationKit::Stop() {
+    Reset();
+    SetEnabled(false);
+}
+
+void FrameAnimationKit::OnFrame() {
+    if (!_playState) return;
+    if (frames.empty() || !spriteRenderer) return SetEnabled(false);
+    const auto next = _clock.Next(currentFrameIndex, frames.size(), framerate, curve, ignoreTimeScale);
+    if (!next) return;
+    if (*next < 0 || *next >= std::ssize(frames)) {
+        spriteRenderer->texture = defaultSprite;
+        if (!loop) SetEnabled(false);  // before the event, whose handler may play it again
+        FinishEvent.Raise();
+        if (!loop || !_playState) return;
+    }
+    currentFrameIndex = _clock.Turn(*next, frames.size(), ignoreTimeScale);
+    spriteRenderer->texture = frames.at(currentFrameIndex);
 }
 
 }  // namespace game::FrameAnim

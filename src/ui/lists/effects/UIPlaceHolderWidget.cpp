@@ -60,13 +60,9 @@ void PanelClip::Unfix() {
 
 // The parameter turns a point of the world into one that runs from 0 to 1 across the area.
 void PanelClip::Write(Rect area) const {
-    static engine::Properties shared;
     const Vector4 range{-area.x / area.width, -area.y / area.height, 1 / area.width, 1 / area.height};
     for (engine::Renderer* renderer : _renderers) {
-        if (!renderer) continue;
-        renderer->GetProperties(shared);
-        shared.Set(ClipRangeId(), range);
-        renderer->SetProperties(shared);
+        if (renderer) renderer->SetProperty(ClipRangeId(), range);
     }
 }
 

@@ -1,0 +1,174 @@
+#include "ui/lists/Containers.h"
+#include "ui/lists/ListLayouts.h"
+#include "ui/lists/ListTest.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+
+class BaseListTest : public ListTest {
+protected:
+    // Rows of 100 in a view of 400, the first at its top.
+    GridListComponent& Column(std::string_view settings = "") {
+        Show(RowTemplate(300, 100) + R"({"name": "view", "components": [{"type": "ScrollView", "movement": "Vertical"},
+            {"type": "Panel", "clipping": "SoftClip", "clipRegion": [0, 0, 300, 400]}], "children": [
+            {"name": "list", "position": [0, 150, 0], "components": [{"type": "Grid", "arrangement": "Vertical", "cellHeight": 100},
+                {"type": "GridListComponent", "container": "view/list", "scrollView": "view", "itemTemplate": "row")" +
+             std::string(settings) + "}]}]}");
+        return Wired<GridListComponent>("view/list");
+    }
+};
+
+TEST_F(BaseListTest, MakesAsManyRenderersInAFrameAsTheFirstOneLeavesTimeFor) {
+    const struct {
+        double seconds;
+        int limit;
+        std::vector<int> counts;
+    } cases[] = {{0.0105, -1, {3, 6, 9, 10}}, {0.04, -1, {1, 2, 3, 4}}, {0, -1, {10, 10, 10, 10}}, {0.0105, 5, {5, 10, 10, 10}}};
+    for (const auto& [seconds, limit, expected] : cases) {
+        auto& list = Column();
+        list.frameCreateLimit = limit;
+        list.set_data(Numbers(10));
+        std::vector<int> counts;
+        for (secondsPerRow = seconds; counts.size() < 4; secondsPerRow = 0) {
+            Step();
+            counts.push_back(list.rendererCount());
+        }
+        EXPECT_EQ(counts, expected) << seconds;
+        EXPECT_EQ(list.dataInvalid(), counts.back() < 10);
+        EXPECT_EQ(RowAt(list, counts[0] - 1).bindings, counts[0] < 10 ? 2 : 1);
+    }
+}
+
+TEST_F(BaseListTest, KeepsSpareRowsAndCommitsTheSelectionAFrameLater) {
+    auto& list = Column(R"(, "requireSelection": true)");
+    const auto after = [&](auto change) {
+        change();
+        Step();
+        return Heard();
+    };
+    EXPECT_EQ(after([&] { list.set_data(Numbers(10, 100)); }), "-1:->0:100 complete ");
+    EXPECT_EQ(after([&] { player.Tap(Pixel(0, -50)); }), "0:100>2:102 ");
+    EXPECT_EQ(after([&] { list.set_selectedIndex(12); }), "");
+    EXPECT_EQ(list.selectedData(), Value(109));
+    EXPECT_TRUE(RowAt(list, 9).selected() && !RowAt(list, 2).selected());
+
+    EXPECT_EQ(after([&] { list.set_data(Numbers(4)); }), "-1:->0:0 complete ");
+    EXPECT_EQ(made, 10);
+    EXPECT_TRUE(RowAt(list, 4).data().IsNone() && !RowAt(list, 4).viewObject()->ActiveSelf());
+    list.Refresh(Value(2));
+    list.Refresh(Value("unknown"));
+    EXPECT_THAT((std::array{RowAt(list, 1).refreshes, RowAt(list, 2).refreshes}), ElementsAre(1, 2));
+
+    list.set_data(nullptr);
+    EXPECT_EQ(Heard(), "-1:->0:- complete ");
+    after([&] { list.Dispose(); });
+    EXPECT_EQ(list.container->transform->ChildCount(), 0);
+}
+
+TEST_F(BaseListTest, OutlivesFactoriesThatFailAndRowsThatChangeIt) {
+    const support::LogCapture log;
+    auto& list = Column();
+    const Ref<IItemRendererFactory> factory = list.itemFactory();
+    list.set_itemFactory(nullptr);
+    list.set_data(Numbers(3));
+    Step();
+    EXPECT_THAT(log.Lines(), ElementsAre("Not Set ItemFactory :list"));
+
+    struct Barren : IItemRendererFactory {
+        Ref<IItemRenderer> CreateItem(SceneObject*) override { return nullptr; }
+        void DestroyItem(IItemRenderer*) override {}
+    };
+    list.set_itemFactory(MakeRef<Barren>());
+    list.set_selectedIndex(1);
+    Step();
+    list.set_itemFactory(factory);
+    list.set_data(Numbers(6));
+    Step();
+    list.Refresh(-1);
+    list.MoveToIndex(1, true, true, true);
+    EXPECT_EQ(RowAt(list, 3).data(), Value(3));
+
+    RowAt(list, 4).onBound = [&] {
+        RowAt(list, 4).onBound = [&] { list.Dispose(); };
+        list.set_data(Numbers(4, 50));
+    };
+    list.InvalidateData();
+    Step();
+    EXPECT_TRUE(list.dataInvalid());
+    StepFrames(2);
+    EXPECT_EQ(list.rendererCount(), 0);
+    EXPECT_EQ(log.Lines().size(), 1);
+}
+
+TEST_F(BaseListTest, FocusesTheRowInTheMiddle) {
+    auto& list = Column(R"(, "focusWhenDragFinish": true)");
+    list.set_data(Numbers(10));
+    std::vector<int> passed;
+    const auto listening = list.onFocusedItemChanged.Add([&](int index, Value) { passed.push_back(index); });
+    Step();
+    Pull({0, -150}, {0, 270});
+    StepSeconds(2);
+    EXPECT_THAT(passed, ElementsAre(2, 3, 4));
+    EXPECT_NEAR(PlaceOf("view").y, 250, 0.01);
+    EXPECT_EQ(list.selectedIndex(), 4);
+
+    list.MoveToIndex(9, false, true);
+    EXPECT_NEAR(PlaceOf("view").y, 600, 0.01);
+    list.MoveToIndexWithoutRestrict(0, false, true);
+    EXPECT_NEAR(PlaceOf("view").y, -150, 0.01);
+    list.ScrollToTail();
+    StepSeconds(2);
+    EXPECT_NEAR(PlaceOf("view").y, 600, 0.01);
+}
+
+TEST_F(BaseListTest, AListInAListTakesTheDragsAlongItself) {
+    const auto shelf = [](std::string_view name, int y) {
+        return fmt::format(R"({{"name": "{0}", "position": [0, {1}, 0], "components": [
+            {{"type": "ScrollView", "restrictWithinPanel": false}}], "children": [
+            {{"name": "list", "components": [{{"type": "Grid", "pivot": "Center"}}, {{"type": "GridListComponent", "itemTemplate": "row",
+                "container": "outer/{0}/list", "scrollView": "outer/{0}", "dragEventSplitMode": true}}]}}]}})", name, y);
+    };
+    Show(RowTemplate(200, 400) + R"({"name": "outer", "components": [{"type": "GridListComponent", "scrollView": "outer"},
+        {"type": "ScrollView", "movement": "Vertical", "restrictWithinPanel": false}], "children": [)" +
+         shelf("a", 300) + "," + shelf("b", -300) + "]}");
+    for (const char* path : {"outer/a/list", "outer/b/list"}) Wired<GridListComponent>(path).set_data(Numbers(9));
+    Step();
+
+    const struct {
+        float y;
+        Vector2 by;
+    } drags[] = {{300, {200, 60}}, {300, {60, 100}}, {300, {-200, 0}}, {-200, {0, -100}}, {300, {0, 100}}, {-200, {100, 0}}};
+    for (const auto& [y, by] : drags) {
+        const char* inner = y > 0 ? "outer/a" : "outer/b";
+        const Vector2 before{PlaceOf(inner).x, PlaceOf("outer").y};
+        Pull({0, y}, by);
+        const Vector2 moved = Vector2{PlaceOf(inner).x, PlaceOf("outer").y} - before;
+        const int axis = std::abs(by.x) > std::abs(by.y) ? 0 : 1;
+        EXPECT_NEAR(moved[axis], by[axis], 60) << by.x << " " << by.y;  // less the way before it counts as a drag
+        EXPECT_NEAR(moved[1 - axis], 0, 0.01);
+    }
+}
+
+TEST_F(BaseListTest, ContainersPlaceTheirChildren) {
+    const struct {
+        const char* container;
+        std::vector<Vector2> places;
+    } cases[] = {
+        {R"("UIPercentGrid", "direction": "Bottom", "maxLength": 200, "percentList": [0, 0.5, 1])", {{0, 0}, {0, -100}, {0, -200}, {7, 7}}},
+        {R"("UICircle")", {{200, 0}, {0, 200}, {-200, 0}, {0, -200}}},
+        {R"("UICircle", "arrangement": "Forward", "startPosition": "Top")", {{0, 200}, {200, 0}, {0, -200}, {-200, 0}}},
+        {R"("UICircle", "sorting": "Custom", "startPosCorrection": true, "radius": 1.41421)", {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}}},
+    };
+    for (const auto& [container, places] : cases) {
+        Show(fmt::format(R"({{"name": "it", "components": [{{"type": {}}}], "children": [{{"name": "b"}},
+            {{"name": "hidden", "active": false}}, {{"name": "a"}}, {{"name": "c"}}, {{"name": "d", "position": [7, 7, 0]}}]}})", container));
+        for (int i = 0; const char* child : {"it/b", "it/a", "it/c", "it/d"}) {
+            EXPECT_LT(Distance(PlaceOf(child).XY(), places[i++]), 0.01) << container << child;
+        }
+    }
+}
+
+}  // namespace
+}  // namespace game
