@@ -140,7 +140,7 @@ class PagesSheet : Sheet {
     }
     void Mark(int page) {
         Transform@ dots = At("pages/dots").transform;
-        for (int i = 0; i < dots.ChildCount(); ++i) dots.Child(i).sceneObject.Get<Widget>().alpha = i == page ? 1 : 0.25f;
+        for (int i = 0; i < dots.ChildCount(); ++i) dots.Child(i).sceneObject.Get<Widget>().alpha = i == page ? 1.0f : 0.25f;
     }
     void OnPrevious(SceneObject@) { pages.PreviousPage(); }
     void OnNext(SceneObject@) { pages.NextPage(); }

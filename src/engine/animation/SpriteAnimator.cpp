@@ -38,7 +38,8 @@ void SpriteAnimator::WriteColour() const {
 
 Ref<Tween> SpriteAnimator::DOColor(Colour endValue, float duration) {
     const Weak self = this;
-    return Tween::To([self] { return self->GetColor(); }, [self](Colour colour) { self->ConsecutiveSetColor(colour); }, endValue, duration)
+    return Tween::To([self] { return self->GetColor(); }, [self](Colour colour) { self->ConsecutiveSetColor(colour); },
+                     endValue, duration)
         ->Target(this);
 }
 

@@ -36,7 +36,10 @@ private:
     Colour _colour = Colour::White();
     std::optional<int> _colourId;
 
-    BOOST_DESCRIBE_CLASS(SpriteAnimator, (Animated), (DEFAULT_COLOR_PROP, GetColor, SetColorParamName, SetColorOnShot, ConsecutiveSetColor, DOColor, SetRenderQueue, frames, frameRate, loop), (), ())
+    BOOST_DESCRIBE_CLASS(SpriteAnimator, (Animated),
+                         (DEFAULT_COLOR_PROP, GetColor, SetColorParamName, SetColorOnShot, ConsecutiveSetColor, DOColor,
+                          SetRenderQueue, frames, frameRate, loop),
+                         (), ())
 };
 
 }  // namespace engine

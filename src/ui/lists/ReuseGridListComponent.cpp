@@ -24,6 +24,7 @@ void ReuseGridListComponent::ValidateData() {
     _bindsAnew = true;
     DataCount() == 0 ? RecyleAllRenders() : FillViewContent();
     _dataInvalid = false;
+    if (scrollView) scrollView->UpdateScrollBars();
 }
 
 void ReuseGridListComponent::ProposeSelectionAgain() {

@@ -1,8 +1,8 @@
 #include "ui/lists/animation/AnimationComponents.h"
 
+#include "engine/animation/SpriteAnimator.h"
 #include "engine/assets/Assets.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/animation/SpriteAnimator.h"
 #include "engine/scene/World.h"
 #include "foundation/components/UIFollowTarget.h"
 #include "foundation/text/CommonUtil.h"
@@ -48,8 +48,10 @@ protected:
 
 TEST_F(AnimationComponentsTest, BakedClipsShowTheFrameOfTheirTimeOnSharedMeshes) {
     SettleOn(0.25f);
-    Show(R"({"name": "it", "components": [{"type": "MeshHolder"}, {"type": "BakedAnimationPlayer", "model": {"triangles": [0, 0, 0]},
-        "clips": [)" + BakedClip("walk", R"("loop": true)") + "," + BakedClip("die", R"("loop": false, "speed": 1.5)") + "]}]}");
+    Show(
+        R"({"name": "it", "components": [{"type": "MeshHolder"}, {"type": "BakedAnimationPlayer", "model": {"triangles": [0, 0, 0]},
+        "clips": [)" +
+        BakedClip("walk", R"("loop": true)") + "," + BakedClip("die", R"("loop": false, "speed": 1.5)") + "]}]}");
     SettleOn(0.25f);
     auto& baked = Part<BakedAnimationPlayer>("it");
     const auto shownAfter = [&](const char* clip, float speed, int frames) {
@@ -58,8 +60,8 @@ TEST_F(AnimationComponentsTest, BakedClipsShowTheFrameOfTheirTimeOnSharedMeshes)
         StepFrames(frames, 0.25f);
         return Part<engine::MeshHolder>("it").mesh->vertices.at(0).x;
     };
-    EXPECT_THAT((std::array{shownAfter("walk", 1, 5), shownAfter("walk", -1, 1), shownAfter("die", -1, 1), shownAfter("die", 2, 1),
-                            shownAfter("die", 1, 9), shownAfter("unknown", 1, 1)}),
+    EXPECT_THAT((std::array{shownAfter("walk", 1, 5), shownAfter("walk", -1, 1), shownAfter("die", -1, 1),
+                            shownAfter("die", 2, 1), shownAfter("die", 1, 9), shownAfter("unknown", 1, 1)}),
                 ElementsAre(2, 8, 0, 7, 9, 9));
     EXPECT_FLOAT_EQ(baked.GetRuntimeClipLength("die"), 1 / 1.5f);
 
@@ -80,7 +82,8 @@ TEST_F(AnimationComponentsTest, BakedClipsShowTheFrameOfTheirTimeOnSharedMeshes)
 }
 
 TEST_F(AnimationComponentsTest, SkinningBlendsTwoBonesAndPassesOverBadIndices) {
-    Show(R"({"name": "eye", "tag": "Main", "components": [{"type": "Camera", "orthographic": true, "size": 999, "nearClip": -999, "depth": -99}]},
+    Show(
+        R"({"name": "eye", "tag": "Main", "components": [{"type": "Camera", "orthographic": true, "size": 999, "nearClip": -999, "depth": -99}]},
         {"name": "it", "active": false, "components": [{"type": "MeshHolder"}, {"type": "MeshRenderer"},
         {"type": "CustomSkinnedMeshRenderer", "meshRenderer": "it", "info": {"boneCount": 2, "rootPosition": [0, 0, 1]}, "lodDistances": [10, 20],
          "bones": [{"boneIndex": 0, "hierarchyIndex": 0, "hierarchyParentIndex": -1, "bone": "it/hip"},
@@ -102,7 +105,8 @@ TEST_F(AnimationComponentsTest, SkinningBlendsTwoBonesAndPassesOverBadIndices) {
         Step();
         EXPECT_EQ(skinned.meshRenderer->SharedMaterial(), skinned.lodMaterials[level].Get());
     }
-    EXPECT_THAT(Part<engine::MeshHolder>("it").mesh->vertices, ElementsAre(Vector3{11, 0, 1}, Vector3{11.5f, 2, 1}, Vector3{1, 0, 0}));
+    EXPECT_THAT(Part<engine::MeshHolder>("it").mesh->vertices,
+                ElementsAre(Vector3{11, 0, 1}, Vector3{11.5f, 2, 1}, Vector3{1, 0, 0}));
     EXPECT_EQ(rest.vertices[0], (Vector3{1, 0, 0}));
 }
 
@@ -139,7 +143,8 @@ TEST_F(AnimationComponentsTest, ParticleSystemsAreWorkedScaledAndDelayedTogether
 
 TEST_F(AnimationComponentsTest, ColoursAndTexturesAreSetWithoutTouchingSharedMaterials) {
     SettleOn(0.1f);
-    Show(R"({"name": "own", "components": [{"type": "SpriteRenderer"}, {"type": "SpriteAnimator"}, {"type": "UVAnimation", "x1speed": -20, "tilingX": 3},
+    Show(
+        R"({"name": "own", "components": [{"type": "SpriteRenderer"}, {"type": "SpriteAnimator"}, {"type": "UVAnimation", "x1speed": -20, "tilingX": 3},
             {"type": "ParticleShaderAdjustColor", "colorStrength": 4, "updateColorOnce": true}]},
         {"name": "batch", "active": false, "components": [{"type": "MeshRenderer"},
             {"type": "ParticleShaderBatchAdjustColor", "renderers": ["batch"], "sharedMaterial": "UI/Skins/Effect", "colorStrength": 5}]})");
@@ -165,9 +170,12 @@ TEST_F(AnimationComponentsTest, ClipsArePlayedInTurnAndTheirMarksHeard) {
         {"type": "ClipPlayer", "clips": [{"name": "a", "length": 1}, {"name": "b", "length": 1, "marks": [{"time": 0.1, "method": "FloatFrameEvent", "argument": 3}]}]},
         {"type": "AnimationHelper", "states": ["a", "b"]}, {"type": "AnimationSpeedSetter", "ani": "it", "groups": [{"state": "a", "fps": 15}]}]}, {"name": "bare"})");
     std::string played;
-    const auto listening = AnimationEventListener::Get(ObjectAt("it"), false)->onFloatFrame.Add([&](float mark) { played += fmt::format("{}", mark); });
+    const auto listening = AnimationEventListener::Get(ObjectAt("it"), false)->onFloatFrame.Add([&](float mark) {
+        played += fmt::format("{}", mark);
+    });
     const auto& clips = Part<engine::ClipPlayer>("it");
-    for (int i = 0; i < 5; ++i, played += clips.IsPlaying("a") ? 'a' : clips.IsPlaying("b") ? 'b' : '-') StepSeconds(0.9f);
+    for (int i = 0; i < 5; ++i, played += clips.IsPlaying("a") ? 'a' : clips.IsPlaying("b") ? 'b' : '-')
+        StepSeconds(0.9f);
     EXPECT_EQ(played, "-aa3b-");
     EXPECT_EQ(AnimationEventListener::Get(ObjectAt("bare"), true), nullptr);
     EXPECT_THAT(log.Lines(), ElementsAre("Can't find a child with Aniamtor."));
@@ -179,10 +187,13 @@ TEST_F(AnimationComponentsTest, StatesOfAnimatorsAreSharedAndReported) {
         void OnAnimationExit(int, const std::string& param) override { heard += "-" + param; }
         std::string heard;
     };
-    const std::string animator = R"({"type": "Animator", "controller": {"states": [{"name": "idle"}, {"name": "burn", "behaviours": [
+    const std::string animator =
+        R"({"type": "Animator", "controller": {"states": [{"name": "idle"}, {"name": "burn", "behaviours": [
         {"type": "AnimationStateChangeDispatcher", "param": "fire"}, {"type": "ParticleFadeInOutState", "fromState": "burn", "particleName": "flame"}]}]}})";
-    Show(R"({"name": "a", "components": [)" + animator + R"(, {"type": "BatchAnimatorSingleStatePlayer", "anis": ["a", "b"]}]},
-        {"name": "b", "components": [)" + animator + R"(, {"type": "AnimatorRandomPlayer", "anis": ["a"], "stateNames": ["burn"]}], "children": [
+    Show(R"({"name": "a", "components": [)" + animator +
+         R"(, {"type": "BatchAnimatorSingleStatePlayer", "anis": ["a", "b"]}]},
+        {"name": "b", "components": [)" +
+         animator + R"(, {"type": "AnimatorRandomPlayer", "anis": ["a"], "stateNames": ["burn"]}], "children": [
             {"name": "flame", "active": false, "components": [{"type": "ParticleSystem", "loop": false}]}]})");
     const Target& target = *ObjectAt("b").Add<Target>();
     for (const std::string_view state : {"", "idle"}) {
@@ -195,9 +206,11 @@ TEST_F(AnimationComponentsTest, StatesOfAnimatorsAreSharedAndReported) {
 }
 
 TEST_F(AnimationComponentsTest, AFlipBookOfTexturesWaitsForItsPlayState) {
-    Show(R"({"name": "it", "components": [{"type": "TextureWidget"}, {"type": "FrameAnimationKit", "framerate": 10}]})");
+    Show(
+        R"({"name": "it", "components": [{"type": "TextureWidget"}, {"type": "FrameAnim.FrameAnimationKit", "framerate": 10}]})");
     auto& book = Part<FrameAnim::FrameAnimationKit>("it");
-    for (const char* name : {"a", "b", "c"}) book.frames.emplace_back(Assets::Make<engine::Texture2D>(1, 1))->name = name;
+    for (const char* name : {"a", "b", "c"})
+        book.frames.emplace_back(Assets::Make<engine::Texture2D>(1, 1))->name = name;
     std::string shown;
     const auto listening = book.FinishEvent.Add([&] { shown += "!"; });
     for (const bool loop : {true, false}) {
@@ -212,7 +225,8 @@ TEST_F(AnimationComponentsTest, AFlipBookOfTexturesWaitsForItsPlayState) {
 }
 
 TEST_F(AnimationComponentsTest, SkeletonsPlayTheirListAndStandInTheirPlace) {
-    Show(R"({"name": "list", "components": [{"type": "UISkeletonList", "animations": ["a", "b"], "endBeh": "Hide", "playOnAwake": false}]},
+    Show(
+        R"({"name": "list", "components": [{"type": "UISkeletonList", "animations": ["a", "b"], "endBeh": "Hide", "playOnAwake": false}]},
         {"name": "panel", "components": [{"type": "Panel", "startingRenderQueue": 3005}], "children": [{"name": "it", "layer": "UI", "components": [
             {"type": "UIPlaceHolderWidget"}, {"type": "MeshRenderer", "standIn": "UI/Atlas/CommonAtlas#glow"},
             {"type": "SkeletonKitRenderer", "data": {}, "placeWidget": "panel/it", "sortingOrderOffset": 2}]}]})");
@@ -234,10 +248,12 @@ TEST_F(AnimationComponentsTest, SkeletonsPlayTheirListAndStandInTheirPlace) {
 }
 
 TEST_F(AnimationComponentsTest, AFollowerStandsOverItsTargetAndHidesWithIt) {
-    Show(R"({"name": "target", "position": [100.5, 200.5, 0]}, {"name": "layer"}, {"name": "tag", "children": [{"name": "text"}]})");
+    Show(
+        R"({"name": "target", "position": [100.5, 200.5, 0]}, {"name": "layer"}, {"name": "tag", "children": [{"name": "text"}]})");
     const Weak text = &ObjectAt("tag/text");
     Transform& target = *ObjectAt("target").transform;
-    UIFollowTarget& follower = *CommonUtil::AddFollowComponent(ObjectAt("tag"), &target, &ObjectAt("layer"), UIContainer::uiCamera);
+    UIFollowTarget& follower =
+        *CommonUtil::AddFollowComponent(ObjectAt("tag"), &target, &ObjectAt("layer"), UIContainer::uiCamera);
     follower.offsetY = 10;
     for (const float x : {100.5f, 900.0f}) {
         target.SetLocalPosition({x, 200.5f, 0});

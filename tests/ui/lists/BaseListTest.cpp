@@ -25,7 +25,8 @@ TEST_F(BaseListTest, MakesAsManyRenderersInAFrameAsTheFirstOneLeavesTimeFor) {
         double seconds;
         int limit;
         std::vector<int> counts;
-    } cases[] = {{0.0105, -1, {3, 6, 9, 10}}, {0.04, -1, {1, 2, 3, 4}}, {0, -1, {10, 10, 10, 10}}, {0.0105, 5, {5, 10, 10, 10}}};
+    } cases[] = {
+        {0.0105, -1, {3, 6, 9, 10}}, {0.04, -1, {1, 2, 3, 4}}, {0, -1, {10, 10, 10, 10}}, {0.0105, 5, {5, 10, 10, 10}}};
     for (const auto& [seconds, limit, expected] : cases) {
         auto& list = Column();
         list.frameCreateLimit = limit;
@@ -128,9 +129,11 @@ TEST_F(BaseListTest, AListInAListTakesTheDragsAlongItself) {
         return fmt::format(R"({{"name": "{0}", "position": [0, {1}, 0], "components": [
             {{"type": "ScrollView", "restrictWithinPanel": false}}], "children": [
             {{"name": "list", "components": [{{"type": "Grid", "pivot": "Center"}}, {{"type": "GridListComponent", "itemTemplate": "row",
-                "container": "outer/{0}/list", "scrollView": "outer/{0}", "dragEventSplitMode": true}}]}}]}})", name, y);
+                "container": "outer/{0}/list", "scrollView": "outer/{0}", "dragEventSplitMode": true}}]}}]}})",
+                           name, y);
     };
-    Show(RowTemplate(200, 400) + R"({"name": "outer", "components": [{"type": "GridListComponent", "scrollView": "outer"},
+    Show(RowTemplate(200, 400) +
+         R"({"name": "outer", "components": [{"type": "GridListComponent", "scrollView": "outer"},
         {"type": "ScrollView", "movement": "Vertical", "restrictWithinPanel": false}], "children": [)" +
          shelf("a", 300) + "," + shelf("b", -300) + "]}");
     for (const char* path : {"outer/a/list", "outer/b/list"}) Wired<GridListComponent>(path).set_data(Numbers(9));
@@ -139,7 +142,8 @@ TEST_F(BaseListTest, AListInAListTakesTheDragsAlongItself) {
     const struct {
         float y;
         Vector2 by;
-    } drags[] = {{300, {200, 60}}, {300, {60, 100}}, {300, {-200, 0}}, {-200, {0, -100}}, {300, {0, 100}}, {-200, {100, 0}}};
+    } drags[] = {{300, {200, 60}},  {300, {60, 100}}, {300, {-200, 0}},
+                 {-200, {0, -100}}, {300, {0, 100}},  {-200, {100, 0}}};
     for (const auto& [y, by] : drags) {
         const char* inner = y > 0 ? "outer/a" : "outer/b";
         const Vector2 before{PlaceOf(inner).x, PlaceOf("outer").y};
@@ -156,14 +160,17 @@ TEST_F(BaseListTest, ContainersPlaceTheirChildren) {
         const char* container;
         std::vector<Vector2> places;
     } cases[] = {
-        {R"("UIPercentGrid", "direction": "Bottom", "maxLength": 200, "percentList": [0, 0.5, 1])", {{0, 0}, {0, -100}, {0, -200}, {7, 7}}},
+        {R"("UIPercentGrid", "direction": "Bottom", "maxLength": 200, "percentList": [0, 0.5, 1])",
+         {{0, 0}, {0, -100}, {0, -200}, {7, 7}}},
         {R"("UICircle")", {{200, 0}, {0, 200}, {-200, 0}, {0, -200}}},
         {R"("UICircle", "arrangement": "Forward", "startPosition": "Top")", {{0, 200}, {200, 0}, {0, -200}, {-200, 0}}},
-        {R"("UICircle", "sorting": "Custom", "startPosCorrection": true, "radius": 1.41421)", {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}}},
+        {R"("UICircle", "sorting": "Custom", "startPosCorrection": true, "radius": 1.41421)",
+         {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}}},
     };
     for (const auto& [container, places] : cases) {
         Show(fmt::format(R"({{"name": "it", "components": [{{"type": {}}}], "children": [{{"name": "b"}},
-            {{"name": "hidden", "active": false}}, {{"name": "a"}}, {{"name": "c"}}, {{"name": "d", "position": [7, 7, 0]}}]}})", container));
+            {{"name": "hidden", "active": false}}, {{"name": "a"}}, {{"name": "c"}}, {{"name": "d", "position": [7, 7, 0]}}]}})",
+                         container));
         for (int i = 0; const char* child : {"it/b", "it/a", "it/c", "it/d"}) {
             EXPECT_LT(Distance(PlaceOf(child).XY(), places[i++]), 0.01) << container << child;
         }

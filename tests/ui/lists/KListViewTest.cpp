@@ -10,8 +10,10 @@ class KListViewTest : public ListTest {
 protected:
     // It makes its own scroll view, of 800 by 400.
     KListView& Listing(std::string_view settings = "") {
-        Show(R"({"name": "row", "active": false, "components": [{"type": "ViewListItem"}, {"type": "Widget", "height": 30}]},
-            {"name": "list", "position": [-400, 0, 0], "components": [{"type": "KListView", "cellWidth": 100)" + std::string(settings) + "}]}");
+        Show(
+            R"({"name": "row", "active": false, "components": [{"type": "ViewListItem"}, {"type": "Widget", "height": 30}]},
+            {"name": "list", "position": [-400, 0, 0], "components": [{"type": "KListView", "cellWidth": 100)" +
+            std::string(settings) + "}]}");
         auto& list = Part<KListView>("ListView");
         list.numOfRows = [this](KListView*) { return int(heights.size()); };
         list.heightForRowAtIndexPath = [this](KListView*, int index) { return heights.at(index); };
@@ -30,7 +32,8 @@ protected:
         const engine::Rect view = list.dragPanel->GetPanel()->LocalRect();
         float begin = list.bottomData ? std::max(400 - list.GetTotalHeight(), 0.0f) : 0;
         for (int i = 0; i < std::ssize(heights); begin += columns ? 100 : heights[i], ++i) {
-            const Vector2 place = columns ? Vector2{begin, 0} : Vector2{0, list.bottomData ? begin + heights[i] : -begin};
+            const Vector2 place =
+                columns ? Vector2{begin, 0} : Vector2{0, list.bottomData ? begin + heights[i] : -begin};
             if (!view.Overlaps({place.x, place.y - heights[i], 100, heights[i]})) continue;
             const IListItem* row = list.CellForRowAtIndexPath(i);
             ASSERT_TRUE(row && row->Visible()) << i;

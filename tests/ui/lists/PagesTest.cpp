@@ -9,9 +9,13 @@ class PagesTest : public ListTest {
 protected:
     // Pages of 500. Touches land on "cover" where it has a collider, else on the rows.
     void ShowPages(std::string_view list, std::string_view pager, std::string_view cover = "") {
-        Show(RowTemplate(500, 300) + fmt::format(R"({{"name": "area"}}, {{"name": "view", "position": [0, 20, 0], "components": [{{"type": "ScrollView"}},
+        Show(
+            RowTemplate(500, 300) +
+            fmt::format(
+                R"({{"name": "area"}}, {{"name": "view", "position": [0, 20, 0], "components": [{{"type": "ScrollView"}},
             {{"type": "Panel", "clipping": "SoftClip", "clipRegion": [0, 0, 500, 300]}}, {}], "children": [
-            {{"name": "list", "components": [{}]}}, {{"name": "cover", "components": [{}]}}]}})", pager, list, cover));
+            {{"name": "list", "components": [{}]}}, {{"name": "cover", "components": [{}]}}]}})",
+                pager, list, cover));
     }
 
     struct Turn {
@@ -32,8 +36,10 @@ protected:
 };
 
 TEST_F(PagesTest, APageViewTurnsOnePageForADragBeyondItsThreshold) {
-    ShowPages(onGrid, R"({"type": "PageView", "scrollView": "view", "grid": "view/list", "listComponent": "view/list", "draggableArea": "area"})",
-              R"({"type": "Widget", "width": 9000, "depth": 2, "resizesCollider": true}, {"type": "UIDragPageView"})");
+    ShowPages(
+        onGrid,
+        R"({"type": "PageView", "scrollView": "view", "grid": "view/list", "listComponent": "view/list", "draggableArea": "area"})",
+        R"({"type": "Widget", "width": 9000, "depth": 2, "resizesCollider": true}, {"type": "UIDragPageView"})");
     auto& pages = Part<PageView>("view");
     std::vector<int> changes;
     const auto listening = pages.onPageChanged.Add([&](int page) { changes.push_back(page); });
@@ -46,10 +52,11 @@ TEST_F(PagesTest, APageViewTurnsOnePageForADragBeyondItsThreshold) {
 }
 
 TEST_F(PagesTest, PagesOfVaryingSizeKeepOffTheirSpacers) {
-    ShowPages(R"({"type": "Table"}, {"type": "TableListComponent", "container": "view/list", "itemTemplate": "row"})",
-              R"({"type": "VariationSizePageView", "scrollView": "view", "table": "view/list", "listComponent": "view/list",
+    ShowPages(
+        R"({"type": "Table"}, {"type": "TableListComponent", "container": "view/list", "itemTemplate": "row"})",
+        R"({"type": "VariationSizePageView", "scrollView": "view", "table": "view/list", "listComponent": "view/list",
                   "draggableArea": "view/cover", "cellSize": 500, "hidescaleRate": 0.5})",
-              R"({"type": "Widget", "width": 9000, "depth": 2, "resizesCollider": true})");
+        R"({"type": "Widget", "width": 9000, "depth": 2, "resizesCollider": true})");
     auto& pages = Part<VariationSizePageView>("view");
     auto& list = Wired<TableListComponent>("view/list");
     list.set_data(Numbers(5));
@@ -61,7 +68,9 @@ TEST_F(PagesTest, PagesOfVaryingSizeKeepOffTheirSpacers) {
 }
 
 TEST_F(PagesTest, AnyDragOfItsListTurnsAnEasyPage) {
-    ShowPages(onGrid, R"({"type": "EasyPage", "_scrollView": "view", "_listComp": "view/list", "_grid": "view/list", "_noticeListComponent": true})");
+    ShowPages(
+        onGrid,
+        R"({"type": "EasyPage", "_scrollView": "view", "_listComp": "view/list", "_grid": "view/list", "_noticeListComponent": true})");
     auto& list = Wired<GridListComponent>("view/list");
     list.set_data(Numbers(3));
     Step();

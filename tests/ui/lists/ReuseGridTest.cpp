@@ -12,9 +12,10 @@ protected:
         Show(RowTemplate(150, 150, "TopLeft") + fmt::format(R"(
             {{"name": "area", "components": [{{"type": "Widget", "width": 600, "height": 500, "resizesCollider": true}}]}},
             {{"name": "view", "components": [{{"type": "ScrollView", "movement": "{}"}},
-                {{"type": "Panel", "clipping": "SoftClip", "clipRegion": [0, 0, 600, 500]}}], "children": [
+                {{"type": "Panel", "depth": 9001, "clipping": "SoftClip", "clipRegion": [0, 0, 600, 500]}}], "children": [
                 {{"name": "list", "position": [-300, 250, 0], "components": [{{"type": "ReuseGridListComponent",
-                    "scrollView": "view", "itemTemplate": "row", "draggableArea": "area", {}}}]}}]}})", movement, settings));
+                    "scrollView": "view", "itemTemplate": "row", "draggableArea": "area", {}}}]}}]}})",
+                                                            movement, settings));
         return Wired<ReuseGridListComponent>("view/list");
     }
 
@@ -54,11 +55,12 @@ TEST_F(ReuseGridTest, SizesItsWidgetAndPlacesItsCells) {
 TEST_F(ReuseGridTest, EveryEntryInViewHasItsRowWhateverHappens) {
     using engine::Random;
     Random::Seed(18);
-    const std::pair<const char*, const char*> layouts[] = {{R"("columnLimit": 1)", "Vertical"},
-                                                           {R"("columnLimit": 3)", "Vertical"},
-                                                           {R"("columnLimit": 0)", "Horizontal"},
-                                                           {R"("columnLimit": 2, "arrangement": "Vertical")", "Horizontal"},
-                                                           {R"("columnLimit": 9, "pivot": "Center")", "Unrestricted"}};
+    const std::pair<const char*, const char*> layouts[] = {
+        {R"("columnLimit": 1)", "Vertical"},
+        {R"("columnLimit": 3)", "Vertical"},
+        {R"("columnLimit": 0)", "Horizontal"},
+        {R"("columnLimit": 2, "arrangement": "Vertical")", "Horizontal"},
+        {R"("columnLimit": 9, "pivot": "Center")", "Unrestricted"}};
     for (const auto& [settings, movement] : layouts) {
         SCOPED_TRACE(settings);
         auto& list = Cells(settings, movement);

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 constexpr float negligibleMove = 0.01f;
-constexpr float leastSpeed = 10;  // units a second
+constexpr float leastSpeed = 10;       // units a second
 constexpr float leastBarSize = 0.04f;  // so that it can be seen and held, however long the content
 
 }  // namespace

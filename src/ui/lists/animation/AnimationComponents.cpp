@@ -73,13 +73,15 @@ void BatchAnimatorSingleStatePlayer::EnableAll(bool enabled) {
 AnimationEventListener* AnimationEventListener::Get(SceneObject& object, bool addNew) {
     auto* listener = object.FirstBelow<AnimationEventListener>();
     if (listener || !addNew) return listener;
-    if (const Animator* animator = object.FirstBelow<Animator>()) return animator->sceneObject->Add<AnimationEventListener>();
+    if (const Animator* animator = object.FirstBelow<Animator>())
+        return animator->sceneObject->Add<AnimationEventListener>();
     engine::Log::Error("Can't find a child with Aniamtor.");
     return nullptr;
 }
 
 void AnimationStateChangeDispatcher::OnEnter(Animator& animator, const engine::StateInfo& state) {
-    TellStateTargets(animator, &IAnimationStateChangeTarget::OnAnimationEnter, "OnAnimationEnter", state.hash, state.time, param);
+    TellStateTargets(animator, &IAnimationStateChangeTarget::OnAnimationEnter, "OnAnimationEnter", state.hash,
+                     state.time, param);
 }
 
 void AnimationStateChangeDispatcher::OnExit(Animator& animator, const engine::StateInfo& state) {

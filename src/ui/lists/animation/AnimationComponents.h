@@ -130,7 +130,8 @@ public:
 
     Event<> OnShowFinished;
 
-    BOOST_DESCRIBE_CLASS(AnimationAction, (Component), (ShowFinishedFunctionName, handleOnShowFinished, OnShowFinished), (), ())
+    BOOST_DESCRIBE_CLASS(AnimationAction, (Component), (ShowFinishedFunctionName, handleOnShowFinished, OnShowFinished),
+                         (), ())
 };
 
 class RangeSoldierTrainAnim : public Component {

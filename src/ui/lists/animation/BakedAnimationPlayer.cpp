@@ -73,11 +73,10 @@ void BakedAnimationPlayer::Update(float seconds) {
 
 void BakedAnimationPlayer::ShowFrame(size_t index) {
     BakedFrameInfo& frame = _currentClip->frames[index];
-    if (_shownClip == _currentClip && _shownFrame == index && frame.mesh) return;
     _shownClip = _currentClip;
     _shownFrame = index;
     if (!frame.mesh) frame.mesh = BuildBakedMesh(frame, *model);
-    if (_holder) _holder->mesh = frame.mesh;
+    if (_holder && _holder->mesh != frame.mesh) _holder->mesh = frame.mesh;
 }
 
 std::optional<BakedFrameInfo> BakedAnimationPlayer::currentFrame() const {
@@ -86,7 +85,8 @@ std::optional<BakedFrameInfo> BakedAnimationPlayer::currentFrame() const {
 }
 
 BakedAnimationClip* BakedAnimationPlayer::GetClip(std::string_view clipName) const {
-    const auto found = std::ranges::find_if(clips, [&](const auto& clip) { return clip && clip->clipName == clipName; });
+    const auto found =
+        std::ranges::find_if(clips, [&](const auto& clip) { return clip && clip->clipName == clipName; });
     return found == clips.end() ? nullptr : found->Get();
 }
 

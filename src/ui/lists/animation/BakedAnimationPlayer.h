@@ -35,7 +35,8 @@ public:
 // Shows the frames of a clip on its object's MeshHolder. It reads its clips in its first update.
 class BakedAnimationPlayer : public Component {
 public:
-    // Before the first update it chooses the default clip. An unknown name leaves it without a clip, on the frame shown.
+    // Before the first update it chooses the default clip. An unknown name leaves it without a clip, on the frame
+    // shown.
     void Play(const std::string& clipName, float time = 0);
     void Stop();
     void Pause() { _isPlaying = false; }

@@ -13,7 +13,8 @@ void MaterialLODSkinned::OnBeforeDraw(engine::Camera&) {
     if (!_camera) _camera = engine::Camera::Main();
     if (!_camera) return;
     const float squared = (transform->Position() - _camera->transform->Position()).SquaredLength();
-    const auto level = std::ranges::find_if(lodDistances, [&](float distance) { return squared < distance * distance; });
+    const auto level =
+        std::ranges::find_if(lodDistances, [&](float distance) { return squared < distance * distance; });
     meshRenderer->SetSharedMaterial(lodMaterials[level - lodDistances.begin()]);
 }
 
@@ -43,7 +44,8 @@ void CustomSkinnedMeshRenderer::PoseBones() {
     const size_t skinned = std::min(_matrices.size(), info->bindPoses.size());
     for (const BoneInfo& entry : std::span(bones).first(std::min(bones.size(), posed.size()))) {
         const Transform* bone = entry.bone;
-        if (!bone || size_t(entry.hierarchyIndex) >= posed.size() || entry.hierarchyParentIndex >= MAX_BONE_NUM) continue;
+        if (!bone || size_t(entry.hierarchyIndex) >= posed.size() || entry.hierarchyParentIndex >= MAX_BONE_NUM)
+            continue;
         const Matrix4& parent = entry.hierarchyParentIndex < 0 ? _rootMatrix : posed[entry.hierarchyParentIndex];
         Matrix4& pose = posed[entry.hierarchyIndex];
         pose = parent * Matrix4::Compose(bone->LocalPosition(), bone->LocalRotation(), bone->LocalScale());
@@ -60,7 +62,8 @@ void CustomSkinnedMeshRenderer::BendMesh() const {
     const size_t count = std::min({_restPositions.size(), mesh.vertices.size(), mesh.tangents.size()});
     for (size_t i = 0; i < count; ++i) {
         const Vector4 weights = mesh.tangents[i];
-        mesh.vertices[i] = moved(_restPositions[i], weights.x) * weights.y + moved(_restPositions[i], weights.z) * weights.w;
+        mesh.vertices[i] =
+            moved(_restPositions[i], weights.x) * weights.y + moved(_restPositions[i], weights.z) * weights.w;
     }
 }
 

@@ -30,7 +30,8 @@ public:
     Quaternion rootRotation;
     Vector3 rootPosition;
 
-    BOOST_DESCRIBE_CLASS(CustomSkinnedMeshInfo, (engine::DataAsset), (bindPoses, boneCount, rootRotation, rootPosition), (), ())
+    BOOST_DESCRIBE_CLASS(CustomSkinnedMeshInfo, (engine::DataAsset), (bindPoses, boneCount, rootRotation, rootPosition),
+                         (), ())
 };
 
 struct BoneInfo {
@@ -42,8 +43,8 @@ struct BoneInfo {
 BOOST_DESCRIBE_STRUCT(BoneInfo, (), (boneIndex, hierarchyIndex, hierarchyParentIndex, bone))
 
 // Before each drawing, also bends its object's own copy of the mesh to a few bones. A vertex follows two of them: its
-// tangent is (bone, weight, bone, weight). A bone with an index that doesn't fit is passed over, and leaves its share of
-// a vertex at rest.
+// tangent is (bone, weight, bone, weight). A bone with an index that doesn't fit is passed over, and leaves its share
+// of a vertex at rest.
 class CustomSkinnedMeshRenderer : public MaterialLODSkinned {
 public:
     static constexpr int MAX_BONE_NUM = 61;

@@ -145,7 +145,8 @@ void ParticleRandomPlay::OnEnabled() {
 }
 
 ParticleSystem* ParticleFadeInOutState::EffectOf(const engine::Animator& animator) const {
-    const SceneObject* object = CommonUtil::GetChildByName(animator.sceneObject.Get(), particleName, /*recursive=*/true);
+    const SceneObject* object =
+        CommonUtil::GetChildByName(animator.sceneObject.Get(), particleName, /*recursive=*/true);
     return object ? object->Get<ParticleSystem>() : nullptr;
 }
 

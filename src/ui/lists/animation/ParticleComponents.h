@@ -49,8 +49,8 @@ private:
     State _state = State::Untouched;
 
     BOOST_DESCRIBE_CLASS(ParticleSystemProxy, (Component),
-                         (Play, Stop, Pause, Resume, Restart, IsPlaying, IsPaused, IsStopped, Loop, Prewarm, PlayOnAwake,
-                          set_Loop, set_Prewarm, set_PlayOnAwake, destroyOnTime),
+                         (Play, Stop, Pause, Resume, Restart, IsPlaying, IsPaused, IsStopped, Loop, Prewarm,
+                          PlayOnAwake, set_Loop, set_Prewarm, set_PlayOnAwake, destroyOnTime),
                          (), ())
 };
 
@@ -67,7 +67,8 @@ protected:
     void OnFrame() override;
 
 private:
-    BOOST_DESCRIBE_CLASS(ParticleShaderAdjustColor, (Component), (color, colorStrength, updateColorOnce, _renderer), (), ())
+    BOOST_DESCRIBE_CLASS(ParticleShaderAdjustColor, (Component), (color, colorStrength, updateColorOnce, _renderer), (),
+                         ())
 };
 
 // Tints several renderers in each frame, through one copy of a material. They are hidden until its start, when it takes

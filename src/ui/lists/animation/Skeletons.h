@@ -36,8 +36,8 @@ private:
     size_t _next = 0;
 
     BOOST_DESCRIBE_CLASS(UISkeletonList, (Component),
-                         (Init, PlayNext, texture2D, atlas, skeleton, mat, animations, endBeh, isNeedCanvas, playOnAwake,
-                          skeletonGraphic),
+                         (Init, PlayNext, texture2D, atlas, skeleton, mat, animations, endBeh, isNeedCanvas,
+                          playOnAwake, skeletonGraphic),
                          (), ())
 };
 

@@ -12,7 +12,8 @@ double FlipTime(bool unscaled) {
 
 }  // namespace
 
-std::optional<int64_t> FlipClock::Next(int index, size_t count, int framerate, const engine::Curve& curve, bool unscaled) const {
+std::optional<int64_t> FlipClock::Next(int index, size_t count, int framerate, const engine::Curve& curve,
+                                       bool unscaled) const {
     const float rate = curve.Evaluate((index + 1.0f) / count) * framerate;
     if (rate == 0 || FlipTime(unscaled) - lastTurn <= std::abs(1 / rate)) return std::nullopt;
     return int64_t(index) + (rate < 0 ? -1 : 1);

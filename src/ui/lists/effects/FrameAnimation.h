@@ -11,7 +11,8 @@ namespace game::FrameAnim {
 // When a flip book turns: at most once in a frame.
 struct FlipClock {
     // The index that follows, once it is due. Past either end it lies outside the frames.
-    std::optional<int64_t> Next(int index, size_t count, int framerate, const engine::Curve& curve, bool unscaled) const;
+    std::optional<int64_t> Next(int index, size_t count, int framerate, const engine::Curve& curve,
+                                bool unscaled) const;
     int Turn(int64_t next, size_t count, bool unscaled);  // gives it wrapped round
 
     double lastTurn = 0;
@@ -79,7 +80,8 @@ public:
     BOOST_DESCRIBE_CLASS(SingleFrameAnimation, (FrameAnimation), (frame), (), ())
 };
 
-// A flip book on the first texture widget on or below its object. It turns while it is enabled and its play state is on.
+// A flip book on the first texture widget on or below its object. It turns while it is enabled and its play state is
+// on.
 class FrameAnimationKit : public Component {
 public:
     void Play();  // these three go back before the first picture, and switch the play state off
