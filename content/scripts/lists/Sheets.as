@@ -48,12 +48,18 @@ void TellSelection(int, const Value&in, int, const Value&in chosen) {
     if (thing !is null) Views::widgets::Say("Selected: " + thing.kind + ", entry " + thing.number);
 }
 
+// Lists leave the mouse's wheel to their listeners.
+void FollowWheel(IItemRenderer@ row, const string&in event, const Value&in turn) {
+    if (event == ItemRendererEventNames::SCROLL) row.viewObject().Above<ScrollView>().Scroll(turn);
+}
+
 class Sheet : Controls::Sheet {
     ReuseGridListComponent@ Reusing(const string&in path, int count) {
         ReuseGridListComponent@ list = At(path).Get<ReuseGridListComponent>();
         list.set_itemFactory(MainGenericItemRendererFactory("Lists.Card"));
         list.set_data(Things(count));
         list.onSelectItemChanged.Add(TellSelection);
+        list.onItemEvent.Add(FollowWheel);
         return list;
     }
     BaseListComponent@ Plain(const string&in path, int count) {

@@ -50,6 +50,11 @@ void DataListComponent::OnDestroyed() {
     _data = nullptr;
     _itemFactory = nullptr;
     _context = {};
+    onItemEvent.Clear();
+    onSelectItemChanged.Clear();
+    onValidateDataComplete.Clear();
+    onScrollViewPress.Clear();
+    onScrollViewDrag.Clear();
 }
 
 // ---- Data and selection

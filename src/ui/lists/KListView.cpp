@@ -50,6 +50,15 @@ void KListView::OnCreated() {
     GetTotalHeight = [self = Weak(this)] { return self->OwnTotalHeight(); };
 }
 
+// They keep their script object alive, which holds the list in turn.
+void KListView::OnDestroyed() {
+    numOfRows = nullptr;
+    heightForRowAtIndexPath = nullptr;
+    itemForRowAtIndexPath = nullptr;
+    GetTotalHeight = nullptr;
+    eventHandlers.clear();
+}
+
 void KListView::FindScrollView() {
     dragPanel = sceneObject->FirstBelow<engine::ScrollView>();
     if (!dragPanel) {

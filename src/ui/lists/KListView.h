@@ -77,6 +77,7 @@ public:
 protected:
     void OnCreated() override;
     void OnFrame() override;
+    void OnDestroyed() override;
 
 private:
     // A stretch of the list, measured from where row 0 begins toward the later rows.

@@ -68,6 +68,10 @@ ReuseGridListComponent::CellRange ReuseGridListComponent::VisibleCells() const {
 
 // ---- Filling
 
+void ReuseGridListComponent::OnAfterFrame() {
+    if (_shouldFillContent && _initDone && !_dataInvalid && !_forceFill) FillViewContent();
+}
+
 void ReuseGridListComponent::FillViewContent() {
     if (!_shouldFillContent || !Enabled() || !sceneObject->ActiveSelf()) return;
     _shouldFillContent = false;

@@ -40,6 +40,9 @@ public:
     int createIntervalMs = 0;
     int createIntervalEffectTimes = 0;
 
+protected:
+    void OnAfterFrame() override;  // springs and tweens move the view after the list's own step
+
 private:
     // Columns and rows, both ends included.
     struct CellRange {

@@ -75,7 +75,6 @@ TEST_F(ReuseGridTest, EveryEntryInViewHasItsRowWhateverHappens) {
                 default: list.scrollView->MoveRelative(ToVector3(Random::InDisc() * 90));
             }
             Step();
-            list.ForceUpdate();  // the spring moves the view after the list's own step
             ExpectEveryCellInViewBound(list);
         }
         EXPECT_LE(made, 26);

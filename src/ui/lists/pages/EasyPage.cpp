@@ -29,6 +29,12 @@ void EasyPageForReuseGridList::OnStarted() {
     maxPage = _listComp->data() ? int(_listComp->data()->items.size()) : 0;
 }
 
+void EasyPageForReuseGridList::OnDestroyed() {
+    PageController::OnDestroyed();
+    onPageDragStart.Clear();
+    onPageChangedEnd = nullptr;
+}
+
 void EasyPageForReuseGridList::OnPageDragStart() {
     PageController::OnPageDragStart();
     if (movementType != MovementType::None) onPageDragStart.Raise(CurrentPage());

@@ -34,6 +34,7 @@ public:
 
 protected:
     void OnStarted() override;
+    void OnDestroyed() override;
 
 private:
     void ShowEntry(int page) override;

@@ -27,6 +27,8 @@ public:
     Event<int, int> onPageChanged;                   // the old page, and the new
 
 protected:
+    void OnDestroyed() override { onPageChanged.Clear(); }
+
     void Attach(Vector2 cellSize);
     virtual void ShowEntry(int page) = 0;
     virtual void OnArrived() {}  // by the spring, at another page than before
