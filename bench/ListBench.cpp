@@ -39,6 +39,7 @@ public:
         }));
         for (int i = 0; i < count; ++i) entries->items.emplace_back(i);
         list->set_data(entries);
+        _engine.Step();
         for (int frame = 0; frame < 50; ++frame) Scroll(37);
         Move(std::round(_way / 2 / rowHeight) * rowHeight + 10 - Scrolled());
         for (int frame = 0; frame < 3; ++frame) Move(0);

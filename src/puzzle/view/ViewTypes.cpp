@@ -38,7 +38,8 @@ void AddPuzzleViewTypes() {
                ZEraseRainbowCakeView>();
     Types::Add<ZEraseFlyElement, ZEraseFlyElementKit, ZEraseFlyCollection1Element, RainBowColor, ZEraseTweenExtension,
                ZEraseCellFlash, ZErasePlaneElement, EffectSuperBoom, ZRawImageConverter, match3::tools::LoadUtil,
-               FrameAnim::WindAnimPlayer, FrameAnim::WindAnimPlayer::EnwindAnimType>();
+               FrameAnim::WindAnimPlayer, FrameAnim::WindAnimPlayer::EnwindAnimType, FrameAnim::FrameAnimation,
+               FrameAnim::MultiFrameAnimation, FrameAnim::SingleFrameAnimation>();
     Types::Add<ZEraseElementPool, PuzzleParticePool, ParticlePoolItem, PuzzlePoolAutoRecyle, PluzzleAssetManager,
                Hot_Project::PluzzlePool, ObjectDictionary, IconType, AssetType, PluzleConfLoadFacade>();
 }
