@@ -95,13 +95,21 @@ void OnVictory(PuzzleMiniBattleEndData@) {
 void OnFail(PuzzleMiniBattleEndData@) {
     if (IsStory()) return;  // it ends the game by itself
     if (Options::bot) Leave();
-    else Question("Out of moves", "mourning", "So close! Go on with five more moves?").Yes("+5 moves", GoOn).No("Try again", Leave);
+    else Question(IsTimed() ? "Out of time" : "Out of moves", "mourning", "So close! Go on a little longer?")
+        .Yes("+" + Extension() + (IsTimed() ? " seconds" : " moves"), GoOn).No("Try again", Leave);
+}
+
+bool IsTimed() { return play.mode() == ZMapMode::TIME; }
+
+int Extension() {
+    const GameConfigRow@ config = ZTableManager::Instance().GetGameConfigByID(1);
+    return IsTimed() ? config.M3BuyTimeNum : config.M3BuyStepNum;
 }
 
 void GoOn() {
     Display().girlIconSkeleton.SetAnimation(0, "Girl_Idle_1", false);
     ZEventManager::Instance().Send(GameEvents::AddMoveOrTime::Create());
-    ZEraseManager::Instance().EraseIncreaseMove(5);
+    ZEraseManager::Instance().EraseIncreaseMove(Extension());
 }
 
 void Leave() { ZEraseManager::Instance().ExitGameScene(); }
