@@ -132,6 +132,17 @@ TEST_F(PlayTest, PopupsAndRewardsRunAndAreCutShortWithoutAnError) {
     }
 }
 
+TEST_F(PlayTest, ShowsAPuzzleLevelWithItsGuideAndLetsTheBotPlayThePreface) {
+    EXPECT_EQ(Play({"--show", "puzzle", "--guide", "--fast", "--size", "90x160", "--picture", data.Path() / "a.png"},
+                   "never"),
+              0)
+        << output;
+    EXPECT_THAT(output, testing::AllOf(testing::HasSubstr("ShowTip"), Not(testing::HasSubstr("  error "))));
+
+    EXPECT_EQ(Play({"--show", "story", "--level", "101", "--bot", "--fast", "--no-window"}, "never"), 0) << output;
+    EXPECT_THAT(output, testing::HasSubstr("The story is "));
+}
+
 TEST_F(PlayTest, ShowsTheMapWithSceneryFromTheContentServer) {
     for (const std::string level : {"8", "5"}) {
         EXPECT_EQ(
