@@ -48,11 +48,11 @@ public:
         AssetBundleManager::Instance().InitAssetConfig(AssetConfig::Decode(list));
 
         MapLineVOContent::instance().LoadLineMaterial();
-        while (!MapLineVOContent::instance().GetMaterial(0)) Frame();
+        RunUntil([] { return MapLineVOContent::instance().GetMaterial(0) != nullptr; });
         Look();
         std::mt19937 random(1);
         for (int i = 0; i < marches; ++i) Send(std::to_string(i), random);
-        while (engine::Draw::Frame().size() < marches * partsOfMarch) Frame();
+        RunUntil([&] { return engine::Draw::Frame().size() >= marches * partsOfMarch; });
         for (int frame = 0; frame < 60; ++frame) Frame();
     }
     ~Battlefield() {
@@ -64,6 +64,7 @@ public:
     void Frame() {
         TaskScheduler::instance().Update();
         ResourceManager::Instance().Update();
+        ResourceFacade::instance().Update();
         GameMain::OnUpdateEvent.Raise();
         MapManager::instance().Update();
         _engine->Step();
@@ -73,6 +74,14 @@ public:
 
 private:
     static constexpr size_t partsOfMarch = 5;  // four soldiers and a line
+
+    void RunUntil(const std::function<bool()>& done) {
+        for (int frame = 0; !done(); ++frame) {
+            if (frame == 2000)
+                throw std::runtime_error(fmt::format("only {} things are drawn", engine::Draw::Frame().size()));
+            Frame();
+        }
+    }
 
     static void Look() {
         auto* camera = engine::World::Create()->Add<engine::Camera>();

@@ -78,7 +78,7 @@ void OnTap(const PointerEvent@ tap) {
     const bool sends = cell == tapped;
     tapped = sends ? Vector2Int(-1, -1) : cell;
     if (sends) Marches::SendTo(cell);
-    hud.Say(sends ? "Your troops set out for " + MapHud::Coordinates(cell) : Describe(cell) + " [A9BDEB]Tap again to march[-]");
+    hud.Say(sends ? "Your troops set out for " + MapHud::Coordinates(cell) : Describe(cell) + " [A9BDEB]Again: march[-]");
 }
 
 string Describe(Vector2Int cell) { return "[FFD257]" + NameOf(cell) + "[-] at " + MapHud::Coordinates(cell) + Territory::Describe(cell) + "."; }
