@@ -41,11 +41,12 @@ bool NodeDictionary::IsIntersection(const NodeDictionary& other) const {
            _minimum.y <= other._maximum.y;
 }
 
-Ref<MapNodeVO> NodeDictionary::CreateOrRetrive(int type, int index, bool& entered) {
+bool NodeDictionary::CreateOrRetrive(int type, int index, Ref<MapNodeVO>& node) {
     MapNodeVOContent* store = instance().GetContent(type);
-    entered = store && !Contains(index);
+    const bool entered = store && !Contains(index);
     if (entered) _nodes.Set(index, store->Create(index));
-    return _nodes[index];
+    node = _nodes[index];
+    return entered;
 }
 
 bool NodeDictionary::Add(int type, int index, MapNodeVO& node) {
@@ -109,13 +110,14 @@ const NodesByIndex& MapNodeVOContents::GetNodes(int type) const {
     return store ? store->Nodes() : none;
 }
 
-Ref<MapNodeVO> MapNodeVOContents::CreateOrRetrive(int type, int index, bool& entered) {
-    return _nodes->CreateOrRetrive(type, index, entered);
+bool MapNodeVOContents::CreateOrRetrive(int type, int index, Ref<MapNodeVO>& node) {
+    return _nodes->CreateOrRetrive(type, index, node);
 }
 
 Ref<MapNodeVO> MapNodeVOContents::CreateOrRetrive(int type, int index) {
-    bool entered = false;
-    return CreateOrRetrive(type, index, entered);
+    Ref<MapNodeVO> node;
+    CreateOrRetrive(type, index, node);
+    return node;
 }
 
 MapNodeVO* MapNodeVOContents::GetNode(int index) const {

@@ -26,9 +26,9 @@ public:
         // False when either has no nodes, else true when either has an unset corner.
         bool IsIntersection(const NodeDictionary& other) const;
 
-        // The node that the window has there, whatever its kind; else that of the kind's store, which then `entered`
-        // the window. Null for a kind without a store.
-        Ref<MapNodeVO> CreateOrRetrive(int type, int index, bool& entered);
+        // Gives the node that the window has there, whatever its kind; else that of the kind's store, and then true.
+        // Null for a kind without a store.
+        bool CreateOrRetrive(int type, int index, Ref<MapNodeVO>& node);
 
         // Nothing happens where the index is taken. The first also gives the node to its store, and needs one.
         bool Add(int type, int index, MapNodeVO& node);
@@ -76,7 +76,7 @@ public:
     NodeDictionary& MapNodes() const { return *_nodes; }
     const NodesByIndex& Nodes() const { return _nodes->Nodes(); }
 
-    Ref<MapNodeVO> CreateOrRetrive(int type, int index, bool& entered);
+    bool CreateOrRetrive(int type, int index, Ref<MapNodeVO>& node);
     Ref<MapNodeVO> CreateOrRetrive(int type, int index);
     bool Add(int type, int index, MapNodeVO& node) { return _nodes->Add(type, index, node); }
     void Add(int index, MapNodeVO& node) { _nodes->Add(index, node); }
@@ -131,7 +131,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(MapNodeVOContents, (),
                          (instance, AddContent, GetContent, MapNodeVOContentCacheVO, GetNodes, MapNodes, Nodes,
-                          (Ref<MapNodeVO>(int, int, bool&))CreateOrRetrive, (Ref<MapNodeVO>(int, int))CreateOrRetrive,
+                          (bool(int, int, Ref<MapNodeVO>&))CreateOrRetrive, (Ref<MapNodeVO>(int, int))CreateOrRetrive,
                           (bool(int, int, MapNodeVO&))Add, (void(int, MapNodeVO&))Add, HasContains, Remove, Destroy,
                           GetNode, Contains, ExchangeNodes, Initialise, GetNodeDictionary, RemoveExchangeNode,
                           RecycleLastNodes, RecycleExchangeNodes, Clear, AddAreaNode, GetAreaNode, RemoveAreaNode,

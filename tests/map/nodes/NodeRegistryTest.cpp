@@ -12,14 +12,12 @@ using NodeRegistry = NodeFixture;
 TEST_F(NodeRegistry, AKindHasOneStoreAndWithoutOneNoNodes) {
     EXPECT_THAT([&] { nodes.AddContent(7, *MakeRef<MapNodeResVOContent>()); },
                 testing::ThrowsMessage<std::exception>("MapEntityPool with type 7 is existed."));
-    bool entered = true;
-    EXPECT_FALSE(nodes.CreateOrRetrive(99, 5, entered));
-    EXPECT_FALSE(entered);
-
-    const Ref<MapNodeVO> field = nodes.CreateOrRetrive(Field, 5, entered);
-    EXPECT_TRUE(entered);
-    EXPECT_EQ(nodes.CreateOrRetrive(Camp, 5, entered), field);
-    EXPECT_FALSE(entered);
+    Ref<MapNodeVO> field, other;
+    EXPECT_TRUE(nodes.CreateOrRetrive(Field, 5, field));
+    EXPECT_FALSE(nodes.CreateOrRetrive(Camp, 5, other));
+    EXPECT_EQ(other, field);
+    EXPECT_FALSE(nodes.CreateOrRetrive(99, 6, other));
+    EXPECT_FALSE(other);
 }
 
 TEST_F(NodeRegistry, WindowsIntersectByTheirInclusiveBounds) {
