@@ -12,10 +12,10 @@ class Horde {
         start = MapUtils::GlobalGridPosToWorldPos(WorldMap::home.x + from.x, WorldMap::home.y + from.y);
         args.zombieAmountInGroup = zombies;
         args.startSize = Vector2(5, 8) * sqrt(zombies / 300.0f);
-        args.endSize = Vector2(8, 4.5f) * sqrt(zombies / 300.0f);
+        args.endSize = Vector2(6, 5.5f) * sqrt(zombies / 300.0f);
         args.gatherTime = 40;
         args.stayTime = 10;
-        args.stopDistance = 6;
+        args.stopDistance = 7;
         args.showMapLine = true;
         Begin(age);
     }
@@ -44,7 +44,7 @@ float unreported;  // seconds
 
 void Open() {
     ZIV::Framework::Map::MapManager::instance().AddPool(MapObjectDisplayType::NOISY_ZOMBIE_GROUP, NoisyZombieEntityPool());
-    all.insertLast(Horde(Vector2Int(-5, 24), 300, 28));
+    all.insertLast(Horde(Vector2Int(6, 24), 300, 32));
     all.insertLast(Horde(Vector2Int(18, -16), 120, 12));
     GameMain::OnUpdateEvent.Add(Update);
     if (Views::map::Options::zombies > 0) AddInstanced(Views::map::Options::zombies);
