@@ -8,7 +8,7 @@
 // and a folder of assets. tools/play sets the options, and calls Open and the last two functions here by name.
 namespace Show {
 
-string firstView = "map";  // for a window or picture without --show
+string firstView = "city";  // for a window or picture without --show
 
 double settlesAt = -1;
 

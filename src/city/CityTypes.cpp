@@ -9,6 +9,8 @@ void AddCityTypes() {
     AddCityFogTypes();
     AddCityEditingTypes();
     AddCityPathTypes();
+    AddCityBuildingTypes();
+    AddCityComponentTypes();
 }
 
 }  // namespace game

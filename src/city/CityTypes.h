@@ -11,5 +11,7 @@ void AddCityAreaTypes();
 void AddCityFogTypes();
 void AddCityEditingTypes();
 void AddCityPathTypes();
+void AddCityBuildingTypes();
+void AddCityComponentTypes();
 
 }  // namespace game

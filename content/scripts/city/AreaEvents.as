@@ -34,48 +34,33 @@ void Add(UnlockLandVO@ area, const string&in model, Vector2Int tile) {
     area.unlockEvents.Add(@event);
 }
 
-class Pool : Base::ZIV::Framework::Map::MapEntityPool {
-    ZIV::Framework::Map::MapEntity@ Create() override { return Entity(); }
+void Equip(UnlockLandVO@ area) {
+    area.AddCondition(Buildings::Part(MapEntityComponentType::AREA_INITIAL_EVENTS, UnlockInitialEventsView(), ""));
+    Lands::OnChangeRefresh(area, UnlockLandVOField::ON_EVENT_CHANGE, {MapEntityComponentType::AREA_INITIAL_EVENTS});
 }
 
-// Not yet: CityUnlockEntity, which shows the clearings itself, and the models through a component's view.
-class Entity : Base::ZIV::Framework::Map::MapEntity {
-    private UnlockLandVO@ area;
-    private array<UnlockAreaEventProcesser@> models;
-    private FogEventProcessor clearing;
-
-    void OnReinitialize(ZIV::Framework::Map::MapDisplayData@ record) override {
-        @area = cast<UnlockLandVO>(record.context());
-        area.onFieldChanged.Add(FieldAction(this.OnChange));
-        set_position(area.centerWorldPosition);
-        OnChange(UnlockLandVOField::ON_EVENT_CHANGE);
-    }
-
-    void OnRecycle() override {
-        area.onFieldChanged.Remove(FieldAction(this.OnChange));
-        @area = null;
-        for (uint i = 0; i < models.length(); ++i) models[i].Dispose();
-        clearing.Dispose();
-    }
-
-    private void OnChange(const string&in field) {
-        if (field != UnlockLandVOField::ON_EVENT_CHANGE) return;
-        const int count = area.unlockEvents.Count();
-        while (int(models.length()) < count) models.insertLast(UnlockAreaEventProcesser());
-        for (int i = 0; i < int(models.length()); ++i) {
-            models[i].RefreshEventTemplate(i < count ? cast<UnlockAreaEventData>(area.unlockEvents[i]) : null, transform);
-        }
-        if (area.eventFogs.Count() == 0) {
-            clearing.RemoveFog();
-            return;
-        }
-        clearing.UpdateProcesser(transform, cast<FogConfigVO>(area.eventFogs[0]));
-        clearing.RefreshAndLoad();
-        clearing.PlayAnim(-1);
-        clearing.FadeIn();
-    }
+// Null until it has been in view.
+CityUnlockEntity@ EntityOf(UnlockLandVO@ area) {
+    return cast<CityUnlockEntity>(ZIV::Framework::Map::MapManager::instance().GetEntity(area.displayType, area.identity));
 }
 
-funcdef void FieldAction(const string&in field);
+void Show(UnlockLandVO@ area) {
+    Scatter(area);
+    CityUnlockEntity@ entity = EntityOf(area);
+    if (entity is null) return;
+    entity.RefreshDisplayFog(true);
+    if (area.isNewExplored) entity.PlayAnim(EntityAnimConst::FOG_REVEAL);
+}
+
+bool shown = true;
+
+// The models don't go with their entity's level.
+void FollowCamera(int level) {
+    if (shown == (level <= Lands::lastLevel)) return;
+    shown = !shown;
+    for (uint i = 0; i < CityAreas::all.length(); ++i) {
+        if (EntityOf(CityAreas::all[i]) !is null) EntityOf(CityAreas::all[i]).set_ForceActive(shown);
+    }
+}
 
 }

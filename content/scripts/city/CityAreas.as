@@ -17,7 +17,7 @@ int unlockedCount;
 
 void Open() {
     WorldMap::AddLayer(MapObjectDisplayType::CITY_WALL, CityWalls::Pool(), ZIV::Framework::Map::CityWallVOContent::instance());
-    ZIV::Framework::Map::MapManager::instance().AddPool(MapObjectDisplayType::CITY_UNLOCK_AREA, AreaEvents::Pool());
+    ZIV::Framework::Map::MapManager::instance().AddPool(MapObjectDisplayType::CITY_UNLOCK_AREA, CityUnlockEntityPool());
     for (int id = 0; id < 64; ++id) all.insertLast(Make(id));
     for (uint i = 0; i < unlockedAtFirst.length(); ++i) Clear(all[unlockedAtFirst[i]], 0);
     Refresh(all, false);
@@ -36,6 +36,7 @@ UnlockLandVO@ Make(int id) {
     area.displayType = MapObjectDisplayType::CITY_UNLOCK_AREA;
     area.state = locked;
     @area.cornerMap = corners;
+    AreaEvents::Equip(area);
     area.RectifyCoorinateInfo();
     area.UpdateQuadTreePosAndDisplayData();
     OwnCity::model.unlockLands[area.metaId] = @area;
@@ -93,7 +94,7 @@ void Refresh(array<UnlockLandVO@>@ areas, bool animated) {
     for (uint i = 0; i < areas.length(); ++i) areas[i].SetFogStyle(false);
     for (uint i = 0; i < areas.length(); ++i) {
         CityFog::Show(areas[i]);
-        AreaEvents::Scatter(areas[i]);
+        AreaEvents::Show(areas[i]);
     }
     for (uint i = 0; i < all.length(); ++i) CityWalls::Mark(all[i]);  // a wall that went may have shared a cell
 }

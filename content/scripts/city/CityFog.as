@@ -36,7 +36,7 @@ void FollowCamera(float scale) {
 
 class AreaFog {
     private UnlockLandVO@ area;
-    private FogEventProcessor cover, flash;
+    private FogEventProcessor cover;
     private array<FogEventProcessor@> strips = {FogEventProcessor(), FogEventProcessor(), FogEventProcessor(), FogEventProcessor()};
     private Transform@ centre;  // with the tiles' axes
     private CityFogOfWarData@ point;
@@ -71,9 +71,6 @@ class AreaFog {
         CityFogOfWarMask::instance().AddData(point, true);
         if (seconds <= 0) return;
 
-        flash.RefreshRevealingFogConfig(area, centre);
-        flash.RefreshAndLoad();
-        flash.FadeOut();
         liftsUntil = Clock::Now() + seconds;
         GameMain::OnUpdateEvent.Add(Action(this.Thin));
     }
@@ -86,7 +83,6 @@ class AreaFog {
         if (left > 0) return;
         GameMain::OnUpdateEvent.Remove(Action(this.Thin));
         cover.Dispose();
-        flash.Dispose();
     }
 
     private void Present(FogEventProcessor@ fog, Transform@ parent, FogConfigVO@ config) {

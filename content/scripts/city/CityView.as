@@ -1,35 +1,37 @@
-// The player's city. Dragging pans, the wheel zooms, and a tap on an area with a sign unlocks it.
+// The player's city. Dragging pans and the wheel zooms. A tap selects a building, which can then be dragged or upgraded,
+// or unlocks an area with a sign.
 namespace Views::city {
 
 namespace Options {
-    string unlock;      // areas, such as 19,20: one after the other, once the city is there
-    float after = 1.5;  // the picture is taken so many seconds after the last
+    // These happen in their order, once the city is there. A tile is written 37,29.
+    string unlock;      // areas, such as 19,20
+    string select;      // what stands on that tile
+    string move;        // that, to this tile
+    string road;        // a new one, on that tile
+    bool confirm;       // the move or the road
+    bool upgrade;       // what is selected
+    float after = 1.5;  // the picture is taken so many seconds later
     int zoom = 0;       // the level of detail
 }
 
 const float flightStep = 0.1f;
 const float reach = 0.4f;  // of the camera, from the city's middle
+const Vector2Int firstRoad(36, 30);
 
 SceneObject@ hud;
 List@ toUnlock = List();
+bool showsInside = true, showsNodes;
 
 void Open() { WorldMap::Open(OnMapOpened); }
 
 void OnMapOpened() {
     OwnCity::Open();
-
-    // Not yet: the buildings, for which this picture of the hall stands in.
-    OwnCity::Place("City/Grounds/event_hall", Vector2(34.5f, 34.5f));
-
-    @hud = ResourceFacade::instance().LoadTemplate("City/CityHud");
-    UIManager::AddUIChild(hud, true);
-    WidgetListener::Get(Part("bottom/home")).onClick.Add(function(button) { FlyTo(CameraRunTime::DEFAULT_ENTER_CITY_SCALE); });
-    WidgetListener::Get(Part("bottom/world")).onClick.Add(function(button) { FlyTo(WorldMap::ScaleOf(CameraRunTime::MAP_VIEW_LEVEL_0)); });
-    CityAreas::onUnlocked.insertLast(function(area) { CountAreas(); });
-    CountAreas();
+    Placing::Open();
+    OpenHud();
+    Upgrades::Begin(OwnCity::model.GetFirstBuildingLand(BuildingMeta::GroupId::InfantryTrainCamp));
 
     TouchManager::instance().onClick.Add(OnTap);
-    WorldMap::onCameraMoved.insertLast(KeepCameraOverCity);
+    WorldMap::onCameraMoved.insertLast(FollowCamera);
     CameraManager::instance().MoveCameraQuickToPosition(OwnCity::WorldPosOf(OwnCity::middle));
     if (Options::zoom > 0) CameraManager::instance().ChangeCameraScale(WorldMap::ScaleOf(Options::zoom));
     if (!Options::unlock.isEmpty()) @toUnlock = Options::unlock.split(",");
@@ -37,32 +39,104 @@ void OnMapOpened() {
 }
 
 void AwaitSettling() {
-    if (!WorldMap::IsSettled()) return;
+    if (!WorldMap::IsSettled() || (showsNodes && !Feed::IsSettled())) return;
     if (toUnlock.Count() > 0) {
         TryUnlock(CityAreas::all[parseInt(string(toUnlock[0]))]);
         toUnlock.RemoveAt(0);
         return;
     }
     GameMain::OnUpdateEvent.Remove(AwaitSettling);
+    if (!Options::select.isEmpty()) Placing::Select(Lands::At(TileIn(Options::select)));
+    if (!Options::move.isEmpty()) Placing::MoveTo(TileIn(Options::move));
+    if (!Options::road.isEmpty()) Placing::BeginRoad(TileIn(Options::road));
+    if (Options::confirm) Placing::Confirm();
+    if (Options::upgrade) TryUpgrade();
     Show::Settle(Options::after);
 }
 
+Vector2Int TileIn(const string&in option) {
+    const List@ numbers = option.split(",");
+    return Vector2Int(parseInt(string(numbers[0])), parseInt(string(numbers[1])));
+}
+
+// ---- The HUD
+
+void OpenHud() {
+    @hud = ResourceFacade::instance().LoadTemplate("City/CityHud");
+    UIManager::AddUIChild(hud, true);
+    OnButton("home", function(button) { FlyTo(CameraRunTime::DEFAULT_ENTER_CITY_SCALE); });
+    OnButton("world", function(button) { FlyTo(WorldMap::ScaleOf(CameraRunTime::MAP_VIEW_LEVEL_0)); });
+    OnButton("road", function(button) { Placing::BeginRoad(firstRoad); });
+    OnButton("upgrade", function(button) { TryUpgrade(); });
+    OnButton("cancel", function(button) { Placing::Cancel(); });
+    OnButton("confirm", function(button) { Placing::Confirm(); });
+    CityAreas::onUnlocked.insertLast(function(area) { CountAreas(); });
+    @Upgrades::onFinished = function(land) { Say(NameOf(land) + " has reached level " + land.level); };
+    @Placing::onChanged = ShowState;
+    CountAreas();
+    ShowState();
+}
+
 SceneObject@ Part(const string&in path) { return hud.transform.Find(path).sceneObject; }
+void OnButton(const string&in name, SceneObjectAction@ handler) { WidgetListener::Get(Part("bottom/" + name)).onClick.Add(handler); }
 void Say(const string&in text) { Part("bottom/line").Get<Label>().SetText(text); }
 void CountAreas() { Part("top/areas").Get<Label>().SetText(CityAreas::unlockedCount + " of 64 areas"); }
 
+string NameOf(MapLandVO@ land) {
+    const string name = Lands::IsBuilding(land) ? land.buildingMeta.name() : Lands::IsRoad(land) ? "Road" : Language::GetContent(land.eventTableMeta.name);
+    return "[FFD257]" + name + "[-]";
+}
+
+void ShowState() {
+    Part("bottom/road").SetActive(showsInside && !Placing::isPlacing);
+    Part("bottom/upgrade").SetActive(showsInside && !Placing::isPlacing);
+    Part("bottom/cancel").SetActive(Placing::isPlacing);
+    Part("bottom/confirm").SetActive(Placing::isPlacing);
+
+    MapLandVO@ land = Placing::Land();
+    if (!showsInside) Say("Your hall stands for the whole city");
+    else if (Placing::isPlacing) Say(Placing::fits ? "[8CF06E]It fits here.[-] Drag it on, or confirm" : "[FF9C90]There is no room here[-]");
+    else if (land is null) Say("Tap a building, or an area with a sign");
+    else Say(NameOf(land) + (Lands::IsBuilding(land) ? ", level " + land.level + ". Drag it to move it" : ""));
+}
+
+// ---- The camera
+
 void FlyTo(float scale) { CameraManager::instance().MoveCameraToPositionWithScale(OwnCity::WorldPosOf(OwnCity::middle), scale, flightStep); }
+
+void FollowCamera() {
+    if (showsInside != SelfCityDataBrdige::isInCity) {
+        showsInside = !showsInside;
+        Placing::Select(null);
+    }
+    if (showsInside) KeepCameraOverCity();
+    else if (!showsNodes) ShowNodes();
+}
 
 void KeepCameraOverCity() {
     const Vector3 middle = MapUtils::GlobalGridPosToWorldPos(OwnCity::cell.x, OwnCity::cell.y);
     const Vector3 away = CameraManager::instance().GetCameraPosition() - middle;
-    if (!SelfCityDataBrdige::isInCity || away.Length() <= reach + 0.0001f) return;
-    CameraManager::instance().MoveCameraQuickToPosition(middle + away * (reach / away.Length()));
+    if (away.Length() > reach + 0.0001f) CameraManager::instance().MoveCameraQuickToPosition(middle + away * (reach / away.Length()));
 }
+
+// The server is asked for the world when the player first looks at it.
+void ShowNodes() {
+    showsNodes = true;
+    Nodes::Open();
+    Feed::Open();
+}
+
+// ---- Taps
 
 void OnTap(const PointerEvent@ tap) {
     if (CameraManager::instance().IsMoving || !SelfCityDataBrdige::isInCity) return;
-    UnlockLandVO@ area = CityAreas::At(OwnCity::TileAt(tap.position));
+    const Vector2Int tile = OwnCity::TileAt(tap.position);
+    if (Placing::isPlacing) {
+        Placing::MoveTo(tile - Vector2Int(Placing::selected.width() / 2, Placing::selected.width() / 2));
+        return;
+    }
+    UnlockLandVO@ area = CityAreas::At(tile);
+    Placing::Select(CityAreas::IsUnlocked(area) ? Lands::At(tile) : null);
     if (area !is null && !CityAreas::IsUnlocked(area)) TryUnlock(area);
 }
 
@@ -70,6 +144,18 @@ void TryUnlock(UnlockLandVO@ area) {
     const bool can = CityAreas::CanUnlock(area);
     if (can) CityAreas::Unlock(area);
     Say("[FFD257]Area " + area.metaId + "[-] " + (can ? "is yours now" : "doesn't lie at your walls"));
+}
+
+void TryUpgrade() {
+    MapLandVO@ land = Placing::Land();
+    if (!Lands::IsBuilding(land)) Say("Select a building first");
+    else if (Upgrades::IsUnderWay(land)) Say(NameOf(land) + " is being upgraded");
+    else if (Upgrades::NextLevel(land) is null) Say(NameOf(land) + " is at its last level");
+    else {
+        Placing::Select(null);
+        Upgrades::Begin(land);
+        Say("Tap the hammer to finish at once");
+    }
 }
 
 }

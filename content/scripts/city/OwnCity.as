@@ -2,7 +2,7 @@
 // map, then this, and adds what lives there:
 //
 //     OwnCity::Open();
-//     MapManager::instance().AddPool(MapObjectDisplayType::DEFAULT_BUILDING, BuildingPool());
+//     Lands::onChanged.insertLast(OnLandChanged);
 //     CityAreas::onUnlocked.insertLast(OnAreaUnlocked);
 namespace OwnCity {
 
@@ -30,9 +30,10 @@ void Open() {
 
     PathFinderManager::instance().Initialize(true);
     GameMain::OnUpdateEvent.Add(function() { PathFinderProcessor::instance().Update(); });
+    WorldMap::onCameraMoved.insertLast(FollowCamera);
     CityFog::Open();
     CityAreas::Open();
-    WorldMap::onCameraMoved.insertLast(FollowCamera);
+    Lands::Open();
 }
 
 // Makes a node the city's.
@@ -64,6 +65,7 @@ void FollowCamera() {
     CameraManager@ camera = CameraManager::instance();
     SelfCityDataBrdige::isInCity = camera.GetCurrentLod() == CameraRunTime::IN_CITY_LOD;
     container.sceneObject.SetActive(camera.GetCurrentLod() <= lastLevel);
+    AreaEvents::FollowCamera(camera.GetCurrentLod());
     CityFog::FollowCamera(camera.GetCurrentScale());
 }
 

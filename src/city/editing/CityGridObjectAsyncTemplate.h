@@ -37,7 +37,7 @@ public:
     void PlayShake(float duration, Vector3 strength) const;
 
     // The scale at which a sprite, taken as wide on both sides of its pivot, spans the diagonal of so many tiles.
-    static Vector3 FootprintScale(const engine::Sprite& sprite, int tiles);
+    static Vector3 FootprintScale(const engine::Sprite& sprite, int tiles, std::optional<float> pivotPixels = {});
 
     // Of the instance's child "[Model]".
     Weak<engine::Renderer> renderer;

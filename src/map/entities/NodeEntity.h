@@ -68,9 +68,4 @@ private:
     MapNodeVO* NodeIn(const MapDisplayData& record) const final { return NodeOf<Node>(&record); }
 };
 
-template <class Entity>
-class PoolOfEntity : public MapEntityPool {
-    Ref<MapEntity> Create() override { return MakeRef<Entity>(); }
-};
-
 }  // namespace game

@@ -48,7 +48,7 @@ public:
     void RecycleComponent(uint8_t type, bool remove);
     void RecycleAllComponent(bool remove);
 
-    const Weak<SceneObject> sceneObject;
+    Weak<SceneObject> sceneObject;
     Weak<MapEntity> parent;
     int minimumLevel = 0, maximumLevel = 0;
 

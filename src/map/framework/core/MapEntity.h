@@ -51,8 +51,8 @@ public:
     virtual void RecycleComponent(uint8_t /*type*/, bool /*remove*/) {}
     virtual void RecycleAllComponent(bool /*remove*/) {}
 
-    const Weak<SceneObject> sceneObject;  // the same for its whole life
-    const Weak<Transform> transform;
+    Weak<SceneObject> sceneObject;  // the same for its whole life, unless a kind gives it up for good
+    Weak<Transform> transform;
 
     // Of the record.
     int64_t identity = 0;

@@ -38,4 +38,10 @@ private:
                          (Create, defaultCacheCount, OnRecycle), ())
 };
 
+template <class Entity, int cacheCount = 0>
+class PoolOfEntity : public MapEntityPool {
+    Ref<MapEntity> Create() override { return MakeRef<Entity>(); }
+    int defaultCacheCount() const override { return cacheCount; }
+};
+
 }  // namespace game::ZIV::Framework::Map

@@ -1,0 +1,63 @@
+// Raises buildings to the next level that the table has: for nothing, and in at most half a minute.
+namespace Upgrades {
+
+const int longest = 30;
+const int shineFrames = 120;  // in which the effect may begin, at the work's start and at its end
+
+Lands::LandAction@ onFinished;
+
+// Null at its last level.
+const BuildingMeta@ NextLevel(MapLandVO@ land) { return BuildingMeta::GetMeta(land.groupId, land.level + 1); }
+
+int SecondsLeft(MapLandVO@ land) { return land.GetIntProperty("secondsLeft"); }
+bool IsUnderWay(MapLandVO@ land) { return SecondsLeft(land) > 0; }
+bool Shines(MapLandVO@ land) { return Clock::Frame() < land.GetIntProperty("shinesUntil"); }
+
+void Begin(MapLandVO@ land) {
+    SetState(land, Math::Min(NextLevel(land).upgrade(), longest));
+    Work(land).Wait();
+}
+
+void Finish(MapLandVO@ land) {
+    const BuildingMeta@ next = NextLevel(land);
+    @land.buildingMeta = next;
+    land.metaId = next.id;
+    land.level = next.level();
+    land.assetPath = next.model();
+    BuildingStatisticsInfo::instance().RefreshBuildingStatistics(land, StatisticUpdateOp::UPDATE_LEVEL);
+    SetState(land, 0);
+    land.AddChange(MapLandVOField::UPGRADE_FINISH);
+    if (onFinished !is null) onFinished(land);
+}
+
+void SetState(MapLandVO@ land, int secondsLeft) {
+    land.SetIntProperty("secondsLeft", secondsLeft);
+    land.SetIntProperty("shinesUntil", Clock::Frame() + shineFrames);
+    land.AddChange(MapLandVOField::WORK_STATE);
+}
+
+// Counts one upgrade down.
+class Work {
+    private MapLandVO@ land;
+    private int fromLevel;
+
+    Work(MapLandVO@ on) {
+        @land = on;
+        fromLevel = on.level;
+    }
+
+    void Wait() { Timer::Schedule(1, Action(this.Tick)); }
+
+    private void Tick() {
+        if (land.level != fromLevel) return;
+        if (SecondsLeft(land) == 1) {
+            Finish(land);
+            return;
+        }
+        land.SetIntProperty("secondsLeft", SecondsLeft(land) - 1);
+        land.AddChange(MapLandVOField::WORK_QUQUE_UPDATE);
+        Wait();
+    }
+}
+
+}
