@@ -142,8 +142,9 @@ TEST_F(BuildingsTest, SelectionHopsAndPulsesUntilItEnds) {
 }
 
 TEST_F(BuildingsTest, TheFogLiesOnABuildingWheneverItsAreaIsLocked) {
-    support::LoadTables("[Innermap_QRV]\n id=1 order=5  id=2 order=4  id=3 order=7  id=4 order=0  "
-                        "id=27 order=7 frogParam=5:0.9|0:0.2|2:0.5\n[Cover_QRV]\n id=1 region=27");
+    support::LoadTables(
+        "[Innermap_QRV]\n id=1 order=5  id=2 order=4  id=3 order=7  id=4 order=0  "
+        "id=27 order=7 frogParam=5:0.9|0:0.2|2:0.5\n[Cover_QRV]\n id=1 region=27");
     CitySpriteSetter::instance->GetSprite("lab")->fogTilling = {2, 3};
     lab->initialCoverMeta = CoverMeta::Get("1");
     const auto entity = Show(*lab);

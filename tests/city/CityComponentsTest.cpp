@@ -56,7 +56,8 @@ TEST_F(CityComponentsTest, AViewFollowsItsConditionOnceItIsBound) {
 }
 
 TEST_F(CityComponentsTest, TheNextAreasExploreBubbleShowsEarlyWhenItNeedsTheHall) {
-    support::LoadTables("[Innermap_QRV]\n id=1 order=1  id=2 order=2 exploration=10001|1  id=3 order=3 exploration=7|1");
+    support::LoadTables(
+        "[Innermap_QRV]\n id=1 order=1  id=2 order=2 exploration=10001|1  id=3 order=3 exploration=7|1");
     for (const auto& [type, last, area, shows] :
          {std::tuple{23, "1", "2", true}, {24, "1", "2", false}, {23, "2", "2", false}, {23, "2", "3", false}}) {
         SelfCityDataBrdige::lastUnlockArea = InnermapMeta::Get(last);

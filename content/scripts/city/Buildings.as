@@ -6,19 +6,26 @@ class Pool : Base::ZIV::Framework::Map::MapEntityPool {
     ZIV::Framework::Map::MapEntity@ Create() override { return Entity(); }
 }
 
-// Paler while it is carried.
+// It floats while it is carried.
 class Entity : Base::ZIV::Game::Map::City::DefaultBuildingEntity {
     void DoOnMoveStart() override {
         Base::ZIV::Game::Map::City::DefaultBuildingEntity::DoOnMoveStart();
-        MainComponent().set_rgb(Colour(1.2f, 1.2f, 1.2f, 1));
+        Float(0.012f);
     }
     void DoOnMoveConfirm() override {
         Base::ZIV::Game::Map::City::DefaultBuildingEntity::DoOnMoveConfirm();
-        MainComponent().set_rgb(Colour(1, 1, 1, 1));
+        Float(0);
     }
     void DoOnMoveCancel() override {
         Base::ZIV::Game::Map::City::DefaultBuildingEntity::DoOnMoveCancel();
-        MainComponent().set_rgb(Colour(1, 1, 1, 1));
+        Float(0);
+    }
+
+    private void Float(float height) {
+        Transform@ model = MainComponent().renderTrans;
+        if (model is null) return;
+        Tween::KillTarget(model);
+        TransformTween::MoveLocalAxis(model, Axis::Z, height, 0.15f);
     }
 }
 

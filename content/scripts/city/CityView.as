@@ -122,6 +122,7 @@ void KeepCameraOverCity() {
 // The server is asked for the world when the player first looks at it.
 void ShowNodes() {
     showsNodes = true;
+    Nodes::showsHome = false;
     Nodes::Open();
     Feed::Open();
 }

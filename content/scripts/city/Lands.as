@@ -53,7 +53,9 @@ void LayOut(const string&in file) {
 void GrowHalls() {
     CameraManager@ camera = CameraManager::instance();
     for (int i = 0; i < CityUtils::scalingCities.Count(); ++i) {
-        cast<CityHallEntity>(CityUtils::scalingCities[i]).UpdateViewDistance(camera.GetCurrentScale(), camera.GetCurrentLod());
+        CityHallEntity@ hall = cast<CityHallEntity>(CityUtils::scalingCities[i]);
+        hall.SortOrder = 1;  // from outside it covers the walls
+        hall.UpdateViewDistance(camera.GetCurrentScale(), camera.GetCurrentLod());
     }
 }
 

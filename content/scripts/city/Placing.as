@@ -72,6 +72,9 @@ void EndMove() {
 
 void Highlight() {
     CityTileHighLighter::Reset(OwnCity::container);
+    if (Lands::IsBuilding(Land()) && selected.MainComponent().renderer !is null) {
+        selected.MainComponent().renderer.colour = Colour(1, 1, 1, isPlacing ? 0.6f : 1.0f);  // the tiles show through
+    }
     if (isPlacing) {
         CityTileHighLighter::ShowCityGrid(OwnCity::WorldPosOf(Vector2(34, 34)));
         TintTiles();

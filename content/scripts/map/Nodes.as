@@ -26,6 +26,7 @@ int64 ownAlliance;
 array<Stronghold@> strongholds;
 funcdef void EventHandler(MapWorldEventVO@ event);
 EventHandler@ onBubbleTapped;
+bool showsHome = true;  // the node of the player's city, for a view that doesn't show the city itself
 
 array<KindRow@> kinds(Kind::Mine + 1);
 MapNodeVOContents@ registry;
@@ -128,6 +129,7 @@ void Change(array<NodeRecord@>@ nodes) {
 }
 
 void Put(NodeRecord@ fields) {
+    if (!showsHome && fields.x == WorldMap::home.x && fields.y == WorldMap::home.y) return;
     KindRow@ row = kinds[fields.kind];
     MapNodeVO@ node = registry.CreateOrRetrive(fields.kind, fields.index);
     const bool entered = node.metaId.isEmpty();  // recycling empties it

@@ -77,7 +77,8 @@ void AbstractBuildingEntity::AddComponent(LodEntity& lodEntity, MapLandVO& landV
 }
 
 void AbstractBuildingEntity::AddLandComponents(LodEntity& lodEntity, MapLandVO& landVO) const {
-    if (landVO.isSelf) lodEntity.AddComponent(*CommonEntityGuideComponent::Make(MakeRef<CommonEntityGuideDataFactory>()));
+    if (landVO.isSelf)
+        lodEntity.AddComponent(*CommonEntityGuideComponent::Make(MakeRef<CommonEntityGuideDataFactory>()));
     if (content) BaseInnerCityComponent::AddConfigured(lodEntity, *content);
 }
 

@@ -24,7 +24,8 @@ void CityHallEntity::OnReinitialize(MapDisplayData& record) {
 }
 
 void CityHallEntity::OnRecycle() {
-    std::erase_if(CityUtils::scalingCities, [this](const Weak<MapEntity>& hall) { return !hall || hall.Get() == this; });
+    std::erase_if(CityUtils::scalingCities,
+                  [this](const Weak<MapEntity>& hall) { return !hall || hall.Get() == this; });
     DefaultBuildingEntity::OnRecycle();
 }
 
@@ -61,7 +62,8 @@ void CityHallEntity::UpdateViewDistance(float scaleZ, int lod) {
 
 void CityHallEntity::SortRenderer() const {
     const BuildingSpriteComponent* picture = MainComponent();
-    if (_isSelf && picture && picture->renderer) picture->renderer->sortingOrder = SelfCityState::isInCity ? 0 : SortOrder;
+    if (_isSelf && picture && picture->renderer)
+        picture->renderer->sortingOrder = SelfCityState::isInCity ? 0 : SortOrder;
 }
 
 // Its corner goes back by half the growth, so that its middle stays.

@@ -61,7 +61,8 @@ void CityGridObjectAsyncTemplate::set_size(int tiles) {
     if (!_scaleWaits) renderTrans->SetLocalScale(FootprintScale(*shown->GetSprite(), tiles));
 }
 
-Vector3 CityGridObjectAsyncTemplate::FootprintScale(const engine::Sprite& sprite, int tiles, std::optional<float> pivotPixels) {
+Vector3 CityGridObjectAsyncTemplate::FootprintScale(const engine::Sprite& sprite, int tiles,
+                                                    std::optional<float> pivotPixels) {
     const float pivot = pivotPixels.value_or(sprite.PivotPixels().x), half = std::min(pivot, sprite.rect.width - pivot);
     const float cityDiagonal = CityConst::CityRealWidth * CityConst::halfSqrtTwo * 2;
     const float scale = sprite.pixelsPerUnit * cityDiagonal / (half * 2) * tiles / CityConst::CityLogicWidth;

@@ -6,11 +6,7 @@ namespace game {
 
 // Sets one of a renderer's own values, and keeps its others. Nothing without a renderer. Main thread only.
 inline void SetShaderValue(engine::Renderer* renderer, std::string_view name, engine::Properties::Property value) {
-    if (!renderer) return;
-    static engine::Properties values;  // keeps its memory, for what changes in every frame
-    renderer->GetProperties(values);
-    values.Set(engine::Shader::PropertyId(name), std::move(value));
-    renderer->SetProperties(values);
+    if (renderer) renderer->SetProperty(engine::Shader::PropertyId(name), std::move(value));
 }
 
 }  // namespace game
