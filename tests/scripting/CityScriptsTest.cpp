@@ -28,10 +28,10 @@ TEST_F(CityScriptsTest, ABuildingOverridesWhatOtherEntitiesCannot) {
         class Tower : Base::C::AbstractBuildingEntity {
             void OnLandVoUpdate(MapLandVO@ land) override { done += "land " + land.gridSize() + ", "; }
             int cityX() const override { return 601; }
-            void set_gridPos(const Vector2Int&in tile) override {
+            void set_gridPos(Vector2Int tile) override {
                 Base::C::AbstractBuildingEntity::set_gridPos(tile + Vector2Int(1, 0));
             }
-            void set_position(const Vector3&in place) override { done += "placed, "; }
+            void set_position(Vector3 place) override { done += "placed, "; }
             void OnUpdateLod(int last, int lod) override { done += "level " + lod; }
         }
         class Unfinished : Base::C::AbstractBuildingEntity {})");

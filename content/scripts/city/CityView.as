@@ -16,7 +16,7 @@ namespace Options {
 
 const float flightStep = 0.1f;
 const float reach = 0.4f;  // of the camera, from the city's middle
-const Vector2Int firstRoad(36, 30);
+const Vector2Int firstRoad(29, 35);
 
 SceneObject@ hud;
 List@ toUnlock = List();
@@ -46,6 +46,7 @@ void AwaitSettling() {
         return;
     }
     GameMain::OnUpdateEvent.Remove(AwaitSettling);
+    Lands::GrowHalls();  // after a jump, the hall's model has come later than the camera
     if (!Options::select.isEmpty()) Placing::Select(Lands::At(TileIn(Options::select)));
     if (!Options::move.isEmpty()) Placing::MoveTo(TileIn(Options::move));
     if (!Options::road.isEmpty()) Placing::BeginRoad(TileIn(Options::road));
