@@ -47,6 +47,7 @@ void TicketedWorker::Work(const std::stop_token& stop) {
             _current = _requests.Dequeue();
             if (_current) {
                 _current->Process();
+                _notifications.Remove(_current->Ticket());  // handed in twice, it would meet itself there
                 _notifications.Enqueue(std::move(_current));
             }
             _working = false;

@@ -52,6 +52,16 @@ TEST_F(TicketedWorkerThreads, AllButThePieceInHandCanBeWithdrawn) {
     EXPECT_THAT(notified, ElementsAre(1, 3, 5));
 }
 
+TEST_F(TicketedWorkerThreads, APieceThatIsHandedInTwiceDoesNotEndTheWorker) {
+    Ask(1, [&] { goOn.acquire(); });
+    worker.Request(Ask(2));
+    Ask(3, [&] { reached.release(); });
+    goOn.release();
+    ASSERT_TRUE(StepUntil([&] { return reached.try_acquire(); }));
+    ASSERT_TRUE(StepUntil([&] { return worker.Notify(), worker.Idle(); }));
+    EXPECT_THAT(notified, ElementsAre(1, 2, 3));
+}
+
 TEST_F(TicketedWorkerThreads, AFailureIsLoggedAndEndsTheWorker) {
     const engine::Subscription listening = OutputLogger::NewEntry.Add([&](const OutputLogger::LogEntry& entry) {
         if (entry.Message.find("broken") != std::string::npos) reached.release();

@@ -1,5 +1,8 @@
+#include "engine/assets/Assets.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Gestures.h"
+#include "engine/input/Physics.h"
+#include "engine/time/Clock.h"
 #include "map/CameraRig.h"
 #include "map/framework/CityFacts.h"
 #include "map/framework/camera/CameraComponents.h"
@@ -7,8 +10,11 @@
 #include "map/framework/camera/CameraUtil.h"
 #include "map/framework/camera/MainCameraManager.h"
 #include "map/framework/camera/MapSceneCameraScroller.h"
+#include "map/framework/camera/UIGameStart.h"
 #include "map/framework/input/TestCamera.h"
+#include "map/framework/quadtree/DebugViews.h"
 #include "support/Scripts.h"
+#include "ui/UiTypes.h"
 
 namespace game {
 namespace {
@@ -73,6 +79,7 @@ TEST_F(CameraTest, CellWorldAndScreenAgree) {
     EXPECT_TRUE(pixel.x > screenMiddle.x && pixel.y < screenMiddle.y);  // cells count rightward and upward
     EXPECT_EQ(MapUtils::GetGlobalGridPosFromScreenPos(pixel), (Vector2Int{602, 597}));
     EXPECT_LT(Distance(GroundAt(pixel), world), 1e-3f);
+    EXPECT_LT(Distance(ViewportVisualization::CastPosition(*camera, pixel), world), 1e-3f);
     EXPECT_EQ(GroundAt({-50, 5000}), GroundAt({0, 1919}));
     EXPECT_LT(Distance(CameraUtil::GetGroundWorldPos(*camera, {0, -10, 10}, true), Vector3()), 1e-3f);
 
@@ -80,6 +87,26 @@ TEST_F(CameraTest, CellWorldAndScreenAgree) {
     CameraUtil::GetViewPortWorldPos(*camera, 1080, 1920, xMin, yMin, xMax, yMax);
     EXPECT_EQ((Vector4{xMin, yMin, xMax, yMax}),
               (Vector4{GroundAt({1080, 1920}).x - 10, GroundAt({}).y - 10, GroundAt({0, 1920}).x + 10, 109}));
+}
+
+TEST_F(CameraTest, AWorldPointHasItsPixelInTheUiAndIsReversedBehindTheCamera) {
+    auto* ui = engine::World::Create()->Add<engine::Camera>();
+    ui->orthographic = true;
+    bool isReverse = true;
+    const Vector3 place = CameraUtil::GetScreenPosEx(*camera, *ui, GroundAt({100, 300}), isReverse);
+    EXPECT_LT(Distance(ui->ToScreen(place).XY(), Vector2{100, 300}), 0.1f);
+    EXPECT_FALSE(isReverse);
+    CameraUtil::GetScreenPosEx(*camera, *ui, {0, -30, 30}, isReverse);
+    EXPECT_TRUE(isReverse);
+}
+
+TEST_F(CameraTest, AShakeWaitsAndEndsWhereItBegan) {
+    const Vector3 rest = camera->transform->LocalPosition();
+    CameraUtil::ShakeScreen(camera, 1, 2, 2, 0, 0.5f);
+    for (const auto& [seconds, shakes] : {std::pair{0.4f, false}, {0.25f, true}, {1.0f, false}}) {
+        Step(seconds);
+        EXPECT_EQ(camera->transform->LocalPosition() != rest, shakes) << seconds;
+    }
 }
 
 TEST_F(CameraTest, TheGroundFollowsASwipeAndGlidesOn) {
@@ -250,6 +277,100 @@ TEST_F(CameraTest, TheSmallComponentsDoTheirPart) {
     rig->distanceRange = {40, 80};
     Step();
     EXPECT_EQ(rig->mainCamera->transform->Position(), (Vector3{0, 0, -20}));
+}
+
+TEST_F(CameraTest, TheSpareStatesGlideOnAndBackOutOfTheCity) {
+    manager.IsRunning = false;
+    const Ref context = manager.CameraContext();
+    const auto machine = MakeRef<FSM::StateMachine>();
+    machine->Blackboard->AddData("CameraContext", context);
+    machine->AddState(*MakeRef<CameraDampingState>(), /*isDefault=*/true);
+    machine->AddState(*MakeRef<CameraOutOfScaleState>());
+    context->ChangeScale(1, /*ignoreLimit=*/true);
+    context->continueScroll = true;
+    context->scrollMoveContext = {{1, 0}, {}, 8, static_cast<float>(engine::Clock::Now())};
+    machine->Start();
+    Step(0.5f);
+    machine->Update();
+    EXPECT_FLOAT_EQ(context->position().x, 0.5f * 8 / 4);
+
+    machine->ChangeState(CameraConst::OutOfScaleState);
+    EXPECT_TRUE(context->continueScroll);
+    for (const float scale : {2.25f, 3.5f, 4.0f}) {
+        Step(0.25f);
+        machine->Update();
+        EXPECT_FLOAT_EQ(context->curScale(), scale);
+    }
+}
+
+TEST_F(CameraTest, DraggingTheGroundMovesTheDevelopersAimAgainstThePointer) {
+    engine::World::Create()->Add<engine::BoxCollider>()->size = {100, 0.01f, 100};
+    auto* eye = engine::World::Create()->Add<engine::Camera>();
+    eye->transform->SetPosition({0, 30, 0});
+    eye->transform->SetAngles({90, 0, 0});
+    auto* rig = engine::World::Create()->Add<TestCamera>();
+    rig->SetEnabled(false);  // the camera stays where it is
+    rig->aimTarget = rig->transform.Get();
+    rig->mainCamera = eye;
+    rig->rayLayerMask = 1;
+    EachFrame([rig] { rig->MouseOperation(); });
+    rig->currentOperation = TestCamera::OperationType::None;
+
+    player.Down(screenMiddle);
+    player.Move(eye->ToScreen({3, 0, -2}).XY(), 4);
+    EXPECT_EQ(rig->currentOperation, TestCamera::OperationType::Move);
+    player.Up();
+    EXPECT_EQ(rig->currentOperation, TestCamera::OperationType::None);
+    EXPECT_LT(Distance(rig->aimTarget->Position(), Vector3{-3, 0, 2}), 0.01f);
+}
+
+TEST_F(CameraTest, ARingIsScaledOnlyWhileItIsShown) {
+    const auto model = engine::MakeTemplate(R"({ "name": "model",
+        "components": [ { "type": "MapScalableObject", "centerModel": "centre", "aroundContainer": "ring",
+                          "aroundModels": ["ring/one"] } ],
+        "children": [ { "name": "centre" }, { "name": "ring", "children": [ { "name": "one" } ] } ] })");
+    auto* scaled = engine::World::Copy(*model)->Get<MapScalableObject>();
+    for (const auto& [scale, shown, ofRing] : {std::tuple{2.0f, true, 2.0f}, {3, false, 2}, {3, true, 3}}) {
+        scaled->UpdateState(scale, shown);
+        EXPECT_EQ(scaled->centerModel->LocalScale().x, scale);
+        EXPECT_EQ(scaled->aroundModels[0]->LocalScale().x, ofRing);
+        EXPECT_EQ(scaled->aroundContainer->ActiveSelf(), shown);
+    }
+}
+
+TEST_F(CameraTest, AnObjectKeepsTheCamerasLocalPosition) {
+    AddUiTypes();
+    engine::World::Copy(*engine::Assets::Load<SceneObject>("UI/UIContainer"));
+    const auto* twin = engine::World::Create()->Add<AutoSyncMainCameraPosition>();
+    manager.MoveCameraScaleTo(30, 1);
+    Step();
+    EXPECT_EQ(twin->transform->LocalPosition(), (Vector3{0, -30, 30}));
+}
+
+TEST_F(CameraTest, TheStartScreenShowsItsMessageThroughItsOwnCameraUntilItIsClosed) {
+    auto* base = engine::World::Create("CameraManager")->Add<engine::Camera>();
+    base->sceneObject->Add<MainCameraManager>()->Startup();
+    const auto screen = engine::MakeTemplate(R"({ "name": "start",
+        "components": [ { "type": "UIGameStart", "hideNode": "hidden", "slider": "bar", "progress": "percent",
+                          "msgText": "message" } ],
+        "children": [ { "name": "hidden" },
+                      { "name": "bar", "components": [ { "type": "CanvasSlider" } ] },
+                      { "name": "percent", "components": [ { "type": "CanvasText" } ] },
+                      { "name": "message", "active": false, "components": [ { "type": "CanvasText" } ] },
+                      { "name": "UIGameStartCamrea", "components": [ { "type": "Camera" } ] } ] })");
+    const Weak<SceneObject> start = engine::World::Copy(*screen);
+    Step();
+    std::vector<std::string> shown;
+    for (const Transform* part : start->transform->Children()) {
+        if (part->sceneObject->ActiveSelf()) shown.push_back(part->sceneObject->name);
+    }
+    EXPECT_THAT(shown, ElementsAre("message", "UIGameStartCamrea"));
+    EXPECT_EQ(base->overlays.at(0).Get(), start->FirstBelow<engine::Camera>());
+
+    UIGameStart::Instance()->OnDestroy();
+    Step();
+    EXPECT_FALSE(start || UIGameStart::Instance());
+    EXPECT_THAT(log.Lines(), ElementsAre(testing::StartsWith("_minScale")));
 }
 
 // ---- The other controller

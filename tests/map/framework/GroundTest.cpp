@@ -79,6 +79,19 @@ TEST_F(TerrainTest, ANewMaterialFadesInOverTheOld) {
     EXPECT_THAT(Looks(), Are("Terrain1 1000 225"));
 }
 
+TEST_F(TerrainTest, AFadeThatWasCutShortIsFinishedByTheNextUse) {
+    LoadMaterials();
+    map.UpdateCameraDistance(30, 5);
+    Step(0.25f);
+    map.Clear();
+
+    tree.CreateRoot({-600, -600});
+    MapTerrainVOContent::instance().Initialise(600, 600);
+    map.UpdateViewport({}, {0, 0, 1, 1}, 30, 5);
+    Settle();
+    EXPECT_THAT(Looks(), Are("Terrain2 1000 25"));
+}
+
 using GroundMeshTest = CameraRig;
 
 TEST_F(GroundMeshTest, TilesMaskAndEditorsGroundLieWhereTheyShould) {
@@ -109,6 +122,16 @@ TEST_F(GroundMeshTest, TilesMaskAndEditorsGroundLieWhereTheyShould) {
         EXPECT_EQ(ground->sceneObject->Get<engine::MeshRenderer>()->SharedMaterial(),
                   ground->materials[material].Get());
     }
+
+    auto* holder = engine::World::Create()->Add<engine::MeshHolder>();
+    holder->sceneObject->Add<EditorMeshMask>();
+    const engine::Mesh& frame = *holder->mesh;
+    float area = 0;
+    for (size_t i = 0; i < frame.Triangles().size(); i += 3) {
+        const auto corner = [&](size_t nth) { return frame.vertices.at(frame.Triangles()[i + nth]).XY(); };
+        area += std::abs(engine::Cross(corner(1) - corner(0), corner(2) - corner(0))) / 2;
+    }
+    EXPECT_FLOAT_EQ(area, 8 * 1200 * 1200);
 }
 
 TEST(Fog, IndicesCountRowByRow) {

@@ -107,6 +107,14 @@ TEST_F(InstancePoolsTest, ACallbackMayAskAgainCancelAndThrow) {
     EXPECT_EQ(instances.PendingCount(), 0);
 }
 
+TEST_F(InstancePoolsTest, AnAssetThatIsNoSceneObjectGivesNone) {
+    Pack({{"Bundle_A/Prefabs/Note.txt", "no template"}});
+    instances.Get("Note", Keep());
+    FinishLoads();
+    EXPECT_THAT(got, ElementsAre(nullptr));
+    EXPECT_FALSE(IsLoaded("Note"));
+}
+
 TEST_F(InstancePoolsTest, ALeaseHoldsOnlyTheNewestAndGivesItBackAtItsEnd) {
     std::vector<InstanceLease> leases(2);
     leases[0].Request("Tent", Keep());

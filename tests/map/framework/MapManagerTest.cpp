@@ -195,6 +195,23 @@ TEST_F(MapManagerTest, AnEntityThatFailsToBindGoesBackAndIsParkedOnce) {
     EXPECT_EQ(pool->ParkedCount(), 1);
 }
 
+TEST_F(MapManagerTest, AnEntityThatFailsToGoIsHiddenAndKeepsNoOtherOnTheMap) {
+    MakeTelling(true);
+    Plant(3);
+    Look(0, 3);
+    Settle();
+    const Ref clumsy = dynamic_cast<TellingEntity*>(map.GetEntity(treeType, 0));
+    clumsy->then = [] { throw std::runtime_error("stuck"); };
+    for (const auto& element : elements) element->Recycle();
+    EXPECT_THROW(Settle(), std::runtime_error);
+    EXPECT_FALSE(clumsy->active());
+
+    map.OnRefresh();
+    Settle();
+    EXPECT_EQ(Shown(), 0);
+    EXPECT_EQ(pool->ParkedCount(), 2);
+}
+
 TEST_F(MapManagerTest, TheCoveringLevelThatReachesHighestShowsItsComponents) {
     const auto entity = MakeRef<MapLodEntity>();
     const auto near = LodEntity::Make(0, 4), far = LodEntity::Make(3, 8);
@@ -253,7 +270,9 @@ TEST_F(MapManagerTest, AfterAWildRideEveryEntityAndInstanceIsBackAlsoThoseStillL
         elements[random() % 200]->set_visible(random() % 2);
         Frame();
     }
+    Look(190, 200);  // the ride needn't have shown anything: the worker may have held the tree all the while
     Settle();
+    FinishLoads();
     Look(190, 210);
     map.Update();
     InstantiatedObjectManager& instances = InstantiatedObjectManager::instance();

@@ -334,7 +334,7 @@ TEST_F(WorldThreads, AfterAWildRideAndClearingAllIsBackInItsPool) {
                                                       2 + upTo(i % 3 ? 45 : 200), 0.3f);
             if (frames > 0 && i % 5 == 0) EffectManager::instance().Spawn("Effects/Map/effect_map_tap", {}, 1, upTo(3));
             frame();
-            if (frames == 0 && instances.PendingCount() >= 5) break;
+            if (frames == 0 && pool->made > 0) break;
         }
         if (frames > 0) counts.insert(shownAtHome());
         EffectManager::instance().Spawn("Effects/Map/effect_map_tap", {}, 1, 9);
@@ -347,7 +347,8 @@ TEST_F(WorldThreads, AfterAWildRideAndClearingAllIsBackInItsPool) {
     }
     EXPECT_THAT(counts, ElementsAre(testing::Gt(30)));
 
-    ASSERT_TRUE(StepUntil([&] { return map.Update(), MapScheduler::instance().Idle(); }));
+    // Not the map's Update: after a late pass of the tree, its viewport would bring the scenery back.
+    ASSERT_TRUE(StepUntil([] { return MapScheduler::instance().Notify(), MapScheduler::instance().Idle(); }));
     StepSeconds(1);
     EXPECT_EQ(terrainPool->ParkedCount(), 1);
     EXPECT_EQ(instances.HandedOutCount() + scenery.ElementCount(), 0);

@@ -12,21 +12,28 @@ namespace {
 using engine::Gesture;
 using engine::Gestures;
 
+Ref<FSM::Condition> WhenFlag(std::string_view parameter, bool value) {
+    return FSM::Condition::Make(std::string(parameter), value, FSM::ConditionType::Equals);
+}
+
+Ref<FSM::Condition> WhenPredicate(std::string_view parameter) {
+    return FSM::Condition::Make(std::string(parameter), {}, FSM::ConditionType::Func);
+}
+
 // Of those that leave one state, the earlier wins.
 constexpr struct {
     int from, to;
-    std::string_view parameter;
-    bool when;
+    const Ref<FSM::Condition>& condition;
 } cameraTransitions[] = {
-    {CameraConst::IdleState, CameraConst::SwipeState, CameraManager::B_SWIPE, true},
-    {CameraConst::SwipeState, CameraConst::IdleState, CameraManager::B_SWIPE, false},
-    {CameraConst::IdleState, CameraConst::PinchState, CameraManager::B_PINCH, true},
-    {CameraConst::SwipeState, CameraConst::PinchState, CameraManager::B_PINCH, true},
-    {CameraConst::PinchState, CameraConst::IdleState, CameraManager::B_PINCH, false},
-    {CameraConst::IdleState, CameraConst::MoveState, CameraManager::B_MOVE, true},
-    {CameraConst::SwipeState, CameraConst::MoveState, CameraManager::B_MOVE, true},
-    {CameraConst::PinchState, CameraConst::MoveState, CameraManager::B_MOVE, true},
-    {CameraConst::MoveState, CameraConst::IdleState, CameraManager::B_MOVE, false},
+    {CameraConst::IdleState, CameraConst::SwipeState, CameraManager::CON_SWIPE_TRUE},
+    {CameraConst::SwipeState, CameraConst::IdleState, CameraManager::CON_SWIPE_FALSE},
+    {CameraConst::IdleState, CameraConst::PinchState, CameraManager::CON_PINCH_TRUE},
+    {CameraConst::SwipeState, CameraConst::PinchState, CameraManager::CON_PINCH_TRUE},
+    {CameraConst::PinchState, CameraConst::IdleState, CameraManager::CON_PINCH_FALSE},
+    {CameraConst::IdleState, CameraConst::MoveState, CameraManager::CON_MOVE_TRUE},
+    {CameraConst::SwipeState, CameraConst::MoveState, CameraManager::CON_MOVE_TRUE},
+    {CameraConst::PinchState, CameraConst::MoveState, CameraManager::CON_MOVE_TRUE},
+    {CameraConst::MoveState, CameraConst::IdleState, CameraManager::CON_MOVE_FALSE},
 };
 
 Ref<FSM::StateMachine> MakeCameraMachine(const Ref<CameraContext>& context) {
@@ -46,14 +53,20 @@ Ref<FSM::StateMachine> MakeCameraMachine(const Ref<CameraContext>& context) {
         };
         machine->AddParam(MakeRef<FSM::ParamFunc>(std::string(name), test).Get());
     }
-    for (const auto& [from, to, parameter, when] : cameraTransitions) {
-        machine->SetTransition(from, to,
-                               {FSM::Condition::Make(std::string(parameter), when, FSM::ConditionType::Equals)});
-    }
+    for (const auto& [from, to, condition] : cameraTransitions) machine->SetTransition(from, to, {condition});
     return machine;
 }
 
 }  // namespace
+
+const Ref<FSM::Condition> CameraManager::CON_SWIPE_TRUE = WhenFlag(B_SWIPE, true);
+const Ref<FSM::Condition> CameraManager::CON_SWIPE_FALSE = WhenFlag(B_SWIPE, false);
+const Ref<FSM::Condition> CameraManager::CON_PINCH_TRUE = WhenFlag(B_PINCH, true);
+const Ref<FSM::Condition> CameraManager::CON_PINCH_FALSE = WhenFlag(B_PINCH, false);
+const Ref<FSM::Condition> CameraManager::CON_MOVE_TRUE = WhenFlag(B_MOVE, true);
+const Ref<FSM::Condition> CameraManager::CON_MOVE_FALSE = WhenFlag(B_MOVE, false);
+const Ref<FSM::Condition> CameraManager::CON_SCALE_FUN_1 = WhenPredicate(F_SCALE_1);
+const Ref<FSM::Condition> CameraManager::CON_SCALE_FUN_2 = WhenPredicate(F_SCALE_2);
 
 CameraManager::CameraManager() = default;
 CameraManager::~CameraManager() = default;

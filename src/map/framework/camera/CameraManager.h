@@ -10,8 +10,9 @@ struct Gesture;
 namespace game {
 
 namespace ZIV::Framework::FSM {
+class Condition;
 class StateMachine;
-}
+}  // namespace ZIV::Framework::FSM
 
 // Drives the camera of the map and the city. Gestures and requests only leave values in the context; Update, which the
 // scripts call once a frame, lets a state machine act on them (CameraStates.h). A move wins over the fingers.
@@ -22,6 +23,9 @@ public:
     // The machine's parameters.
     static constexpr std::string_view B_SWIPE = "swipe", B_PINCH = "pinch", B_MOVE = "move";
     static constexpr std::string_view F_SCALE_1 = "scale1", F_SCALE_2 = "scale2";  // below the minimum, and not
+    // The conditions on them. No transition uses the last two.
+    static const Ref<ZIV::Framework::FSM::Condition> CON_SWIPE_TRUE, CON_SWIPE_FALSE, CON_PINCH_TRUE, CON_PINCH_FALSE,
+        CON_MOVE_TRUE, CON_MOVE_FALSE, CON_SCALE_FUN_1, CON_SCALE_FUN_2;
 
     static CameraManager& instance() { return Instance(); }
     ~CameraManager() override;
@@ -97,13 +101,14 @@ private:
     std::vector<Subscription> _gestures;
 
     BOOST_DESCRIBE_CLASS(CameraManager, (),
-                         (B_SWIPE, B_PINCH, B_MOVE, F_SCALE_1, F_SCALE_2, instance, OnViewDistanceChanged, Initialize,
-                          Initialized, Update, Recycle, AddGestureHandlers, RemoveGestureHandlers, MoveCameraToPosition,
-                          MoveCameraToGrid, MoveCameraScaleTo, MoveCameraToPositionWithScale,
-                          MoveCameraToPositionAppendScale, CancelMove, MoveCameraQuickToPosition, ChangeCameraScale,
-                          SetMinScale, GetCameraPosition, GetCurrentScale, GetCurrentLod, GetClampScale, GetConfig,
-                          CameraContext, CameraState, OnTouchStart, OnSwipeStart, OnSwipe, OnSwipeEnd, OnPinchIn,
-                          OnPinchOut, OnPinchEnd, IsRunning, IsMoving),
+                         (B_SWIPE, B_PINCH, B_MOVE, F_SCALE_1, F_SCALE_2, CON_SWIPE_TRUE, CON_SWIPE_FALSE,
+                          CON_PINCH_TRUE, CON_PINCH_FALSE, CON_MOVE_TRUE, CON_MOVE_FALSE, CON_SCALE_FUN_1,
+                          CON_SCALE_FUN_2, instance, OnViewDistanceChanged, Initialize, Initialized, Update, Recycle,
+                          AddGestureHandlers, RemoveGestureHandlers, MoveCameraToPosition, MoveCameraToGrid,
+                          MoveCameraScaleTo, MoveCameraToPositionWithScale, MoveCameraToPositionAppendScale, CancelMove,
+                          MoveCameraQuickToPosition, ChangeCameraScale, SetMinScale, GetCameraPosition, GetCurrentScale,
+                          GetCurrentLod, GetClampScale, GetConfig, CameraContext, CameraState, OnTouchStart,
+                          OnSwipeStart, OnSwipe, OnSwipeEnd, OnPinchIn, OnPinchOut, OnPinchEnd, IsRunning, IsMoving),
                          (), ())
 };
 

@@ -35,7 +35,7 @@ public:
 
     // clang-format off
     BOOST_DESCRIBE_CLASS(CameraUtil, (),
-                         ((Vector3 (const Camera&, Vector2, bool)) GetWorldPos,
+                         (GROUND_PLANE, XYGROUND_PLANE, (Vector3 (const Camera&, Vector2, bool)) GetWorldPos,
                           (Vector3 (const Camera&, Vector2, float)) GetWorldPos,
                           GetGroundWorldPos, GetScreenPos, GetScreenPosEx, GetViewPortWorldPos, ShakeScreen),
                          (), ())

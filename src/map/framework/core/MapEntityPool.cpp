@@ -21,7 +21,13 @@ void MapEntityPool::Recycle(MapEntity& entity) {
     const Ref<MapEntity> held(&entity);
     if (entity._parked || !OnRecycle(entity)) return;
     if (!entity.sceneObject) return entity.UnrequestUpdate();
-    entity.Recycle();
+    try {
+        entity.Recycle();
+    } catch (...) {  // half recycled it is of no use, and nobody would take it off the screen any more
+        entity.UnrequestUpdate();
+        if (entity.sceneObject) entity.set_active(false);
+        throw;
+    }
     Park(entity);
 }
 

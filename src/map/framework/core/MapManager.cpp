@@ -81,7 +81,9 @@ void MapManager::QueryViewport() {
     ForEachCollection(
         [&](MapEntityCollection& all, int) { all.UpdateViewport(_distance, _lod, *_visibilities, outsides); });
     for (const Ref<MapEntity>& entity : outsides) RecycleById(entity->type, entity->identity);
-    for (const auto [type, signature] : std::exchange(_removes, {})) RecycleById(type, signature);
+    // Kept until all are done: only a removal takes a persistent entity away, so an exception must lose none.
+    for (size_t i = 0; i < _removes.size(); ++i) RecycleById(_removes[i].type, _removes[i].signature);
+    _removes.clear();
 }
 
 void MapManager::OnElementRemoved(QuadtreeNode& node) {

@@ -5,9 +5,9 @@
 #include "config/ClientConfig.h"
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/World.h"
 #include "foundation/scene/Live.h"
 #include "map/framework/camera/CameraUtil.h"
+#include "ui/root/UIContainer.h"
 
 #include <fmt/format.h>
 #include <boost/unordered/unordered_flat_set.hpp>
@@ -218,8 +218,7 @@ Vector2Int MapUtils::CalculateGridByCameraPos(Vector3 camera, float cameraZ) {
 }
 
 Vector2Int MapUtils::GetGlobalGridPosFromScreenPos(Vector2 pixel) {
-    const SceneObject* holder = engine::World::Find("CameraContainer/LogicMainCamera");
-    const Vector3 world = CameraUtil::GetWorldPos(Live(holder ? holder->Get<engine::Camera>() : nullptr), pixel, true);
+    const Vector3 world = CameraUtil::GetWorldPos(Live(UIContainer::mainCamera()), pixel, true);
     return WorldPosToGlobalGridPos(world.x, world.y);
 }
 

@@ -59,6 +59,7 @@ bool MapWorldElement::IsVisible() const {
 }
 
 void MapWorldElement::GetDisplayData(VisibleQueue& queue) {
+    const auto lock = Lock();  // a script may ask too, while the map's worker recycles it
     // The tree's worker asks about a use that is over, though the next may be loaded by now.
     if (!engine::MainThread::IsCurrent() || !IsVisible()) return;
     for (const Ref<MapDisplayData>& record : _records) queue.Add(*record);

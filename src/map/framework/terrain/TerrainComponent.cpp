@@ -1,8 +1,10 @@
 #include "map/framework/terrain/TerrainComponent.h"
 
+#include "config/PlatformManager.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
+#include "foundation/text/CommonUtils.h"
 #include "map/framework/CityFacts.h"
 #include "map/framework/camera/CameraManager.h"
 #include "map/framework/core/LodEntity.h"
@@ -48,6 +50,9 @@ void TerrainComponent::OnLoadMaterialComplete(Resource& resource) {
         std::ranges::count(pack->materials, nullptr, &Weak<engine::Material>::Get) > 0) {
         return engine::Log::Error(fmt::format("the asset \"{}\" lacks the terrain's materials", resource.Name));
     }
+    if (PlatformManager::IsEditor()) {
+        for (engine::Material* material : pack->materials) CommonUtils::ReplaceShaders(material);
+    }
     std::vector<Shared::Look>& looks = Shared::Instance().looks;
     looks.resize(materialCount);
     for (size_t i = 0; i < materialCount; ++i) {
@@ -78,6 +83,7 @@ void TerrainComponent::OnUpdateCameraDistance(LodEntity&, float distance, int lo
 }
 
 void TerrainComponent::OnUpdate() {
+    if (!_fade && !_fadingTerrains.empty()) OnTerrainFadeComplete();  // it was recycled in the middle of one
     FollowDistance();
     if (_activeTerrains.empty() || !CameraManager::instance().Initialized() || CameraTile() == _currentTile) return;
     UpdateRenderer(CameraTile(), Shared::Instance().looks[_lastMaterialId].material);
