@@ -2,8 +2,9 @@
 // deliver the same elements into a hash set. A frame of panning over 100,000 elements may cost at most 1.3 times one
 // over 1,000 at the same density.
 //
-// The R-tree is measured with the standard set and with Boost's flat one. Against the second the query misses the
-// limit: about half of its time goes to the lock of each node and the count of each record, which the peer lacks.
+// The peer that counts is the R-tree with Boost's flat set, which a VisibleQueue has too. Against that the query misses
+// the limit: it also locks each element, asks it for its records and keeps these, counted and in order. RTreeIntoQueue
+// does that as well, and so compares the two trees alone.
 
 #include "engine/app/Engine.h"
 #include "map/framework/core/MapContents.h"
@@ -21,6 +22,7 @@
 #include <boost/iterator/function_output_iterator.hpp>
 
 #include <random>
+#include <unordered_set>
 
 namespace {
 
@@ -91,28 +93,56 @@ void QueryDisplayData(benchmark::State& state) {
 }
 BENCHMARK(QueryDisplayData)->Arg(40)->Arg(160);
 
-// Packed at once, which gives its best queries. An element is known by its record's signature, as in a VisibleQueue.
-template <class Set>
-void RTreeInto(benchmark::State& state) {
+// Packed at once, which gives its best queries.
+class RTree {
+public:
+    explicit RTree(const Field& field) {
+        std::vector<Item> items;
+        for (const Ref<Marker>& marker : field.markers) items.emplace_back(BoxOf(marker->bounds()), marker.Get());
+        _tree = Tree(items);
+    }
+
+    void Visit(engine::Rect view, const auto& visit) const {
+        _tree.query(geometry::index::intersects(BoxOf(view)),
+                    boost::make_function_output_iterator([&](const Item& item) { visit(*item.second); }));
+    }
+
+private:
     using Box = geometry::model::box<geometry::model::point<float, 2, geometry::cs::cartesian>>;
     using Item = std::pair<Box, Marker*>;
-    const auto boxOf = [](engine::Rect rect) { return Box({rect.x, rect.y}, {rect.XMax(), rect.YMax()}); };
+    using Tree = geometry::index::rtree<Item, geometry::index::quadratic<16>>;
 
+    static Box BoxOf(engine::Rect rect) { return {{rect.x, rect.y}, {rect.XMax(), rect.YMax()}}; }
+
+    Tree _tree;
+};
+
+// An element is known by its record's signature, as in a VisibleQueue.
+template <class Set>
+void RTreeInto(benchmark::State& state) {
     const Field field(100'000);
-    std::vector<Item> items;
-    for (const Ref<Marker>& marker : field.markers) items.emplace_back(boxOf(marker->bounds()), marker.Get());
-    const geometry::index::rtree<Item, geometry::index::quadratic<16>> tree(items);
+    const RTree tree(field);
     Set set;
-    const auto intoSet =
-        boost::make_function_output_iterator([&](const Item& item) { set.insert(item.second->record->signature()); });
     Query(state, field, [&](engine::Rect view) {
         set.clear();
-        tree.query(geometry::index::intersects(boxOf(view)), intoSet);
+        tree.Visit(view, [&](const Marker& marker) { set.insert(marker.record->signature()); });
         return set.size();
     });
 }
-BENCHMARK(RTreeInto<std::unordered_set<int64_t>>)->Name("RTreeIntoStandardSet")->Arg(40)->Arg(160);
 BENCHMARK(RTreeInto<boost::unordered_flat_set<int64_t>>)->Name("RTreeIntoFlatSet")->Arg(40)->Arg(160);
+BENCHMARK(RTreeInto<std::unordered_set<int64_t>>)->Name("RTreeIntoStandardSet")->Arg(40)->Arg(160);
+
+void RTreeIntoQueue(benchmark::State& state) {
+    const Field field(100'000);
+    const RTree tree(field);
+    const auto queue = MakeRef<VisibleQueue>();
+    Query(state, field, [&](engine::Rect view) {
+        queue->Clear();
+        tree.Visit(view, [&](QuadtreeNode& node) { node.CollectDisplayData(*queue); });
+        return queue->objects().size();
+    });
+}
+BENCHMARK(RTreeIntoQueue)->Arg(40)->Arg(160);
 
 // The argument is the number of elements on the map.
 void PanningFrame(benchmark::State& state) {
