@@ -2,6 +2,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/Label.h"
 #include "foundation/threading/RoutineHosts.h"
+#include "puzzle/events/AudioEvents.h"
 #include "scripting/ScriptingTest.h"
 #include "ui/lists/animation/AnimationComponents.h"
 #include "ui/util/AsyncTexture.h"
@@ -128,6 +129,21 @@ TEST_F(UiScriptsTest, AScriptListLaysOutScriptRowsAndAComponentHearsOfStates) {
     dispatcher.OnExit(*card->Get<engine::Animator>(), {});
     EXPECT_EQ(Heard(), "init row3 left");
     EXPECT_THAT(log.Lines(), testing::IsEmpty());
+}
+
+TEST_F(UiScriptsTest, AScriptMakesTheEventOfAButtonsSound) {
+    Compile(R"(
+        ZGameEvent@ Plain() { return GameEvents::PlaySound::Create(GameEvents::ButtonSound::Open); }
+        ZGameEvent@ Quiet() { return GameEvents::PlaySound::Create(GameEvents::ButtonSound::Open, 0.5f, null, true); }
+        ZGameEvent@ Empty() { return GameEvents::PlaySound::Create(); })");
+    using GameEvents::PlaySound;
+    const auto made = [&](std::string_view name) {
+        const auto event = Call(name).As<Ref<PlaySound>>();
+        return std::pair(event->volum, event->loop);
+    };
+    EXPECT_EQ(made("Empty"), std::pair(0.0f, false));
+    EXPECT_EQ(made("Plain"), std::pair(1.0f, false));
+    EXPECT_EQ(made("Quiet"), std::pair(0.5f, true));
 }
 
 }  // namespace

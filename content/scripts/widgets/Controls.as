@@ -159,6 +159,9 @@ class FieldsSheet : Sheet {
     void OnCount(int count) {
         At("numbers/count/bag/badge").Get<RedPoint>().SetNumber(count);
         At("labels/load").Get<IconProgressComponent>().SetVaule("icon_food", count / 20.0f, count + " of 20");
+        At("labels/stock").Get<Property2ValLabel>().SetContent("In store", "20", "" + (20 - count));
+        At("labels/price").Get<IconPropertyLabel>().SetContent("icon_gem", "Price", "" + 15 * count);
+        At("labels/price").Get<PropertyProgressLabel>().SetContent("icon_bag", 5 * count + "%");
     }
 
     void OnTroops(int troops) {

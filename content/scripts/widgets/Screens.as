@@ -24,7 +24,10 @@ class ScreenSheet : View {
         if (name == Options::press) action(null);
     }
 
-    private void ShowToast(SceneObject@) { _viewSkin.Part<AutoHide>("toast").Show(); }
+    private void ShowToast(SceneObject@) {
+        _viewSkin.Part<AutoHide>("toast").Show();
+        GuideUIEffectSkin(Part("guide")).effectContainer.sceneObject.SetActive(false);  // it has been followed
+    }
 }
 
 void OnCoordinate(Vector2Int at) { Say("Off to " + UIUtil::GetCommaCoordinateString(at.x, at.y)); }

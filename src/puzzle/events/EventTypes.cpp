@@ -40,7 +40,7 @@ struct EventMethods {
     ZEventManager::Ask ask;
     Shape handler = {.kind = engine::ShapeKind::Callback, .element = engine::shapeOf<void>, .parameters = {&event, 1}};
     const Shape* parameter = &handler;
-    MethodInfo methods[2] = {
+    std::vector<MethodInfo> methods = {
         {.name = "Create", .result = event, .isStatic = true, .isPublic = true, .member = this, .call = Create},
         {.name = "Listen",
          .result = engine::shapeOf<Ref<ZEventListener>>,
@@ -61,17 +61,20 @@ struct EventMethods {
     }
 };
 
-void ListEvent(engine::TypeInfo::Facts facts, const Shape& event, Value (*create)(), ZEventManager::Ask ask) {
+void ListEvent(engine::TypeInfo::Facts facts, const Shape& event, Value (*create)(), ZEventManager::Ask ask,
+               std::span<const MethodInfo> moreMethods) {
     if (engine::Types::Find(*facts.id)) return;
-    facts.methods = (new EventMethods{&event, create, ask})->methods;  // never freed, like the type
+    auto& methods = (new EventMethods{&event, create, ask})->methods;  // never freed, like the type
+    methods.insert(methods.end(), moreMethods.begin(), moreMethods.end());
+    facts.methods = methods;
     engine::Types::Add(engine::Types::Keep(std::move(facts)));
 }
 
 template <class T>
-void ListEvent() {
+void ListEvent(std::span<const MethodInfo> moreMethods = {}) {
     static constexpr Shape shape = engine::Conversion<T*>::Form();
     const auto create = [] { return Value(static_cast<Object*>(ZGameEventBase<T>::Create().Get())); };
-    ListEvent(engine::detail::FactsOf<T>(), shape, create, ZEventManager::AskFor<T>);
+    ListEvent(engine::detail::FactsOf<T>(), shape, create, ZEventManager::AskFor<T>, moreMethods);
 }
 
 }  // namespace
@@ -326,7 +329,21 @@ OFFER_EVENTS(SDK_MANAGER_EVENTS)
 
 // clang-format on
 
+namespace game::GameEvents {
+
+// The one Create that does more than to set fields.
+struct PlaySoundMethods {
+    static Ref<PlaySound> Create(ButtonSound sound, float volum = 1, std::function<void()> callback = {},
+                                 bool loop = false) {
+        return PlaySound::Create(sound, volum, std::move(callback), loop);
+    }
+};
+BOOST_DESCRIBE_STRUCT(PlaySoundMethods, (), (Create))
+
+}  // namespace game::GameEvents
+
 void game::AddEventCatalogue() {
+    ListEvent<GameEvents::PlaySound>(engine::detail::FactsOf<GameEvents::PlaySoundMethods>().methods);
     GameEvents::ListEvents();
     ZUIEvents::ListEvents();
     ZSettingEvents::ListEvents();

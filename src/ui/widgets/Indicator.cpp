@@ -31,11 +31,11 @@ void IndicatorView::Show(std::string_view mutex, IndicatorVO& request) {
     CreateIndicator();
     if (!indicator) return;
 
+    AjustIndicator();  // first: a trigger that doesn't suit the request throws, and leaves it hidden
     ShowPart(indicator->mask.Get(), false);
     ShowPart(indicator->circle.Get(), false);
     indicator->indiCollider->SetEnabled(vo->isCollider);
     indicator->sceneObject->SetActive(true);
-    AjustIndicator();
     engine::Timer::Schedule(_appearing, vo->delay, [this] { Appear(); });
 }
 

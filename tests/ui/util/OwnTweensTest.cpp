@@ -68,6 +68,14 @@ TEST_F(OwnTweensTest, NoTimeAtAllIsTheWholeWay) {
     EXPECT_EQ(tween.transform->LocalScale(), Vector3(3, 3, 3));
 }
 
+TEST_F(OwnTweensTest, AHandlerThatThrowsHearsOfTheEndOnce) {
+    UTweener& tween = ShowTween(R"("UTweenScale", "m_duration": 0.1)");
+    tween.onFinished.Add([] { throw std::runtime_error("broken"); }).Keep();
+    tween.Play();
+    StepSeconds(0.5f);
+    EXPECT_THAT(log.Lines(), testing::ElementsAre(testing::HasSubstr("broken")));
+}
+
 TEST_F(OwnTweensTest, OneThatPlaysWhenEnabledStaysEnabled) {
     UTweener& tween = ShowTween(R"("UTweenImage", "from": 0, "m_playMoment": "OnEnabled")");
     StepSeconds(1.1f);

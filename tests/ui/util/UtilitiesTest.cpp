@@ -1,3 +1,4 @@
+#include "engine/canvas/RectTransform.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Gestures.h"
 #include "engine/render/Draw.h"
@@ -12,6 +13,7 @@
 #include "ui/util/CompentTool.h"
 #include "ui/util/ExKitMath.h"
 #include "ui/util/FitWidget.h"
+#include "ui/util/LayoutComponents.h"
 #include "ui/util/TimedComponents.h"
 #include "ui/util/UIMask.h"
 #include "ui/util/UITools.h"
@@ -174,6 +176,53 @@ TEST_F(UtilitiesTest, ABlurredBackgroundRestsTheWorldUntilEachStartHasItsEnd) {
     EXPECT_TRUE(worldRuns() == 3 && !blur.uiTex->texture);
 }
 
+TEST_F(UtilitiesTest, APlainBackgroundThatIsDestroyedGivesTheCameraBack) {
+    SceneObject& popup = Show(R"({"name": "a", "components": [{"type": "CommonBgComponent", "uiTex": "a/picture"}],
+        "active": false, "children": [{"name": "picture", "components": [{"type": "TextureWidget"}]}]})");
+    Part<engine::TextureWidget>("a/picture").texture = engine::Texture2D::White();
+    ObjectAt("a").SetActive(true);
+    EXPECT_FALSE(UIContainer::mainCamera()->Enabled() || engine::Gestures::enabled);
+    engine::World::Destroy(&popup);
+    Step();
+    EXPECT_TRUE(UIContainer::mainCamera()->Enabled() && engine::Gestures::enabled);
+}
+
+TEST_F(UtilitiesTest, ValueTweensStartWhereTheWidgetIsAndMayOutliveIt) {
+    Show(R"({"name": "a", "components": [{"type": "SpriteWidget", "width": 101, "alpha": 0.5}]})");
+    auto& sprite = Part<engine::SpriteWidget>("a");
+    const support::LogCapture log;
+    for (const auto& tween : {UIUtil::DOColor(sprite, engine::Colour32{255, 0, 0}, 1), UIUtil::DOAlpha(sprite, 1, 1),
+                              UIUtil::DOWidth(sprite, 200, 1)}) {
+        tween->Ease(engine::EaseKind::Linear);
+    }
+    Step(0.5f);
+    EXPECT_EQ(std::tuple(sprite.colour, sprite.alpha, sprite.width), std::tuple(Colour(1, 0.5f, 0.5f), 0.75f, 150));
+    engine::World::Destroy(sprite.sceneObject);
+    StepSeconds(1);
+    EXPECT_THAT(log.Lines(), testing::IsEmpty());
+}
+
+TEST_F(UtilitiesTest, DepthsPlacesAndRectanglesAreChangedTogether) {
+    Show(R"({"name": "a", "components": [{"type": "Widget"}, {"type": "EasyWidgetDepthHelper", "baseDepth": 10,
+            "allWidgets": [{"widget": "a"}, {"widget": "a/b", "originDepth": 5}, {"originDepth": 1}]}],
+            "children": [{"name": "b", "position": [30, 0, 0], "components": [{"type": "Widget"}]}]},
+        {"name": "image", "components": [{"type": "CanvasImage"}]})");
+    auto &a = Part<Widget>("a"), &b = Part<Widget>("a/b");
+    for (const bool recursively : {false, true}) UIUtil::IncreaseDepth(a, 100, recursively);
+    EXPECT_EQ(std::pair(a.depth, b.depth), std::pair(110, 115));
+
+    UIUtil::MoveParentTo(*a.transform, UIUtil::GetUIWorldPosWithKitPosition({200, 300, 0}));
+    EXPECT_EQ(std::pair(PlaceOf("a"), PlaceOf("a/b")), std::pair(Vector2{200, 300}, Vector2{30, 0}));
+
+    auto& rect = Part<engine::RectTransform>("image");
+    UITools::ResetRectTransSize(&rect, 40, 10);
+    UITools::ResetRectTransScale(&rect, 2);
+    EXPECT_EQ(rect.LocalRect().Size(), (Vector2{80, 20}));
+    rect.SetAnchoredPosition({5, 5});
+    UITools::ReSetRectTrans(rect);
+    EXPECT_EQ(std::pair(rect.SizeDelta(), rect.AnchoredPosition()), std::pair(Vector2(), Vector2()));
+}
+
 TEST_F(UtilitiesTest, EachTimedComponentFollowsItsOwnClock) {
     const Transform& shown = *Show(R"({"name": "hide", "components": [{"type": "AutoHide"}]},
         {"name": "release", "components": [{"type": "AutoDestroy"}]}, {"name": "delete", "components": [{"type": "Delete"}]},
@@ -220,6 +269,23 @@ TEST_F(UtilitiesTest, AHiddenCellReflowsItsGridAndTheTableAround) {
     EXPECT_TRUE(mask.depth == -100 && !mask.IsMask());
     mask.mask = engine::Texture2D::White();
     EXPECT_TRUE(mask.IsMask() && mask.GetMaterial()->shader);
+}
+
+TEST_F(UtilitiesTest, ATableClosesAGapByItselfAndFollowsASizeWhenAsked) {
+    Show(R"({"name": "table", "components": [{"type": "Table"}], "children": [
+        {"name": "a", "components": [{"type": "Widget"}, {"type": "TableLayoutContent", "table": "table"}]},
+        {"name": "b", "components": [{"type": "Widget"}]}, {"name": "c", "components": [{"type": "Widget"}]}]})");
+    Step();
+    const float before = PlaceOf("table/c").x;
+    ObjectAt("table/a").SetActive(false);
+    Step();
+    EXPECT_EQ(PlaceOf("table/c").x, before - 100);
+
+    auto& table = Part<engine::Table>("table");
+    table.StartRoutine(UiUtils::Resposition(table));
+    Part<Widget>("table/b").SetWidth(140);
+    StepFrames(2);
+    EXPECT_EQ(PlaceOf("table/c").x, before - 60);
 }
 
 }  // namespace

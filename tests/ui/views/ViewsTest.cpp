@@ -1,5 +1,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasImage.h"
+#include "engine/device/Screen.h"
 #include "engine/scene/World.h"
 #include "foundation/threading/RoutineHosts.h"
 #include "support/LogCapture.h"
@@ -160,6 +161,17 @@ TEST_F(ViewsTest, ACoverHandsTheReleaseOnAndStaysOverABattleItem) {
         EXPECT_EQ(std::exchange(heard, {}), expected);
     }
     EXPECT_FALSE(cover.ActiveSelf());
+}
+
+TEST_F(ViewsTest, AtTheirStartEffectsFitATallScreenAndSpritesGetTheirNames) {
+    engine::screen.height = 2400;
+    MakeRoot();
+    Show(R"({"name": "on", "scale": [2, 2, 2], "components": [{"type": "SpriteWidget", "sprite": "own"},
+            {"type": "ParticleAdapter", "particles": ["on"]}]},
+        {"name": "off", "components": [{"type": "SpriteWidget", "sprite": "own"},
+            {"type": "UIGeneralSpriteName", "spriteSelect": "on", "spriteUnselect": "off", "Select_Name": "lit"}]})");
+    EXPECT_EQ(ObjectAt("on").transform->LocalScale(), Vector3::One() * 1.6f);
+    EXPECT_EQ(Part<engine::SpriteWidget>("on").SpriteName() + Part<engine::SpriteWidget>("off").SpriteName(), "litown");
 }
 
 }  // namespace

@@ -271,6 +271,16 @@ TEST_F(IndicatorTest, CoversWhatItsKindSays) {
     }
 }
 
+TEST_F(IndicatorTest, ARequestThatFailsBlocksNeitherTouchesNorTheNext) {
+    const auto request = Request(INDICATOR_POS::LIST);
+    World::DestroyNow(&ObjectAt("trigger/list"));
+    EXPECT_ANY_THROW(indicators.Show("key", request.Get()));
+    EXPECT_FALSE(Shows(*request));
+    request->POS = INDICATOR_POS::CUSTOM;
+    indicators.Show("key", request.Get());
+    EXPECT_EQ(PartsOf(*request).indiCollider->size, Vector3(300, 100, 0));
+}
+
 TEST_F(IndicatorTest, AKeyMovesAndOutlivesTheViewThatItLeft) {
     const auto first = Request(INDICATOR_POS::LIST), second = Request(INDICATOR_POS::LIST);
     indicators.Show(99999, first.Get());

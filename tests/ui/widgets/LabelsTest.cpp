@@ -132,8 +132,12 @@ TEST_F(LabelsTest, OnlyLabelsWithAKeyAreFilled) {
     Show(R"({"name": "a", "components": [{"type": "Label"}, {"type": "SelectLanguageComponent", "language": "韩语"},
                 {"type": "LabelKeySetter", "labels": ["a", "b", "c"], "keys": ["first", ""]}]},
             {"name": "b", "components": [{"type": "Label", "text": "own"}]},
-            {"name": "c", "components": [{"type": "Label"}, {"type": "LabelLanguage", "LanguageListID": "third"}]})");
-    EXPECT_EQ(Part<Label>("a").Text() + Part<Label>("b").Text() + Part<Label>("c").Text(), "firstownthird");
+            {"name": "c", "components": [{"type": "Label"}, {"type": "LabelLanguage", "LanguageListID": "third"}]},
+            {"name": "d", "components": [{"type": "Label"},
+                {"type": "GuideLanguageLabels", "labels": [{"label": "d", "key": "4"}, {"label": "b"}, {"key": "5"}]}]})");
+    std::string texts;
+    for (const char* name : {"a", "b", "c", "d"}) texts += Part<Label>(name).Text();
+    EXPECT_EQ(texts, "firstownthird4");
     EXPECT_EQ(Part<SelectLanguageComponent>("a").LanguageKey(), "kr");
 }
 
@@ -142,6 +146,34 @@ TEST_F(LabelsTest, AnUnknownButtonColourChangesNothing) {
     auto& sprite = Part<engine::SpriteWidget>("b");
     for (const int colour : {2, 4, -1}) ArtStandardUtil::FormatButtonLabelSprite(colour, nullptr, &sprite);
     EXPECT_EQ(sprite.SpriteName(), "Btn_bule_big");
+}
+
+TEST_F(LabelsTest, APropertyIsWrittenWithoutThePartsThatMayBeMissing) {
+    Show(
+        R"({"name": "icon", "components": [{"type": "SpriteWidget"}, {"type": "PropertyProgressLabel", "valueLbl": "value"},
+                {"type": "IconPropertyLabel", "icon": "icon", "nameLbl": "name", "valueLbl": "value"},
+                {"type": "Property2ValLabel", "nameLbl": "name", "valueLbl1": "value"}]},
+            {"name": "name", "components": [{"type": "Label"}]}, {"name": "value", "components": [{"type": "Label"}]})");
+    const auto shown = [&] {
+        return Part<engine::SpriteWidget>("icon").SpriteName() + Part<Label>("name").Text() +
+               Part<Label>("value").Text();
+    };
+    Part<IconPropertyLabel>("icon").SetContent("a", "b", "c", "d");
+    EXPECT_EQ(shown(), "abc");
+    Part<PropertyProgressLabel>("icon").SetContent("e", "f");
+    EXPECT_EQ(shown(), "abf");
+    EXPECT_ANY_THROW(Part<Property2ValLabel>("icon").SetContent("g", "h", "i"));
+}
+
+TEST_F(LabelsTest, APlayersCardIsAsWideAsItsLongerText) {
+    Show(
+        R"({"name": "name", "components": [{"type": "CanvasText"}]}, {"name": "tag", "components": [{"type": "CanvasText"}]},
+            {"name": "card", "components": [{"type": "RectTransform"}, {"type": "PvpPlayerInfoAutoSize", "namePanel": "card",
+                "nameText": "name", "allianceNameText": "tag", "nameLength": 5, "allianceLength": 8}]})");
+    Part<PvpPlayerInfoAutoSize>("card").ReSize();
+    for (const auto& [name, width] : {std::pair{"name", 96.0f}, {"tag", 96.0f}, {"card", 106.0f}}) {
+        EXPECT_EQ(Part<engine::RectTransform>(name).SizeDelta(), Vector2(width, 100)) << name;
+    }
 }
 
 }  // namespace

@@ -71,6 +71,17 @@ TEST_F(TextFieldTest, WhatIsTypedInTheLastFrameIsSubmitted) {
     EXPECT_THAT(heard, ElementsAre("quick", "submit quick"));
 }
 
+TEST_F(TextFieldTest, AHandlerThatThrowsGetsTheSubmitOnce) {
+    GorseUIInput& field = ShowField();
+    field.onSubmit.Add([] { throw std::runtime_error("broken"); }).Keep();
+    BeginEditing();
+    player.Press(Key::Return);
+    StepFrames(3);
+    EXPECT_THAT(heard, ElementsAre("submit "));
+    EXPECT_FALSE(field.isSelected());
+    EXPECT_THAT(log.Lines(), ElementsAre(testing::HasSubstr("broken")));
+}
+
 TEST_F(TextFieldTest, EveryOtherEndClosesTheKeyboardWithoutASubmit) {
     GorseUIInput& field = ShowField();
     const std::function<void()> ends[] = {[&] { player.Press(Key::Escape); }, [&] { player.Tap(Pixel(0, 500)); },

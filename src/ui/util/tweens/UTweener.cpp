@@ -1,5 +1,6 @@
 #include "ui/util/tweens/UTweener.h"
 
+#include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Clock.h"
 
@@ -25,7 +26,7 @@ void AutoRun::Stop() {
 
 void AutoRun::PlayEnd() {
     const Ref<AutoRun> self(this);
-    OnPlayEnd();
+    engine::Guarded([this] { OnPlayEnd(); });  // else a handler that throws would hear of the end in each frame
     Stop();
 }
 

@@ -121,7 +121,8 @@ void ScaledLabelSpriteComponent::OnPress(bool isPressed) {
         return;
     }
     const bool quick = engine::Clock::RealNow() - *std::exchange(_pressedAt, {}) <= longestQuickTap;
-    quick&& clickEffect&& ShowsBackground() && interactive() ? PlayClickEffect() : RestoreBackground();
+    if (quick && clickEffect && ShowsBackground() && interactive()) return PlayClickEffect();
+    RestoreBackground();
 }
 
 void ScaledLabelSpriteComponent::OnClick() const {

@@ -311,7 +311,8 @@ void GorseUIInput::MirrorKeyboard() {
         _keyboardText = typed;
         set_value(typed);
     }
-    if (submits) Submit();
+    // Guarded, or a handler that throws would leave the edit open, and get the submit again in each frame.
+    if (submits) engine::Guarded([this] { Submit(); });
     if (closed) RemoveFocus();
 }
 
