@@ -11,6 +11,7 @@ void AddCityTypes() {
     AddCityPathTypes();
     AddCityBuildingTypes();
     AddCityComponentTypes();
+    AddCityZombieTypes();
 }
 
 }  // namespace game

@@ -13,5 +13,6 @@ void AddCityEditingTypes();
 void AddCityPathTypes();
 void AddCityBuildingTypes();
 void AddCityComponentTypes();
+void AddCityZombieTypes();
 
 }  // namespace game

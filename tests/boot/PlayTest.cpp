@@ -169,6 +169,16 @@ TEST_F(PlayTest, TheMapsNodesComeAndChangeWithoutAnError) {
     EXPECT_THAT(output, Not(testing::ContainsRegex("error|warning")));
 }
 
+TEST_F(PlayTest, TellsTheStoryAndFightsTheBattleToItsEnd) {
+    EXPECT_EQ(Play({"--show", "battle", "--bot", "--after", "30", "--fast", "--size", "90x160", "--picture",
+                    data.Path() / "a.png"},
+                   "never"),
+              0)
+        << output;
+    EXPECT_THAT(output, HasSubstr("The battle is won, and 0 raiders are left"));
+    EXPECT_THAT(output, Not(testing::ContainsRegex("error|warning")));
+}
+
 TEST_F(PlayTest, AnswersAFaultInTheOptionsWithALineAndCode2) {
     using Options = std::vector<std::string>;
     data.Write("file", "");

@@ -25,32 +25,30 @@ class Pool : Base::ZIV::Framework::Map::MapEntityPool {
 
 class Entity : Base::ZIV::Framework::Map::MapEntity {
     private SceneObject@ model;
-    private array<SceneObject@> zombies;
+    private WallSurroundZombieSpwan@ zombies;
 
     void OnReinitialize(ZIV::Framework::Map::MapDisplayData@ record) override {
         CityWallVO@ wall = cast<CityWallVO>(record.context());
         if (wall.unlock is null) return;  // recycled since it was found
         set_position(wall.worldPosition);
         transform.SetLocalAngles(Vector3(0, 180, 45));  // so that its x and y are the tiles'
-        @model = Load(wall.assetPath, transform);
+        @model = ResourceFacade::instance().LoadTemplate(wall.assetPath);
+        model.transform.SetParent(transform, Keep::LocalPose);
         Transform@ side = model.transform.Find("side");
         if (wall.GetBoolProperty(slides)) Slide(wall);
         if (wall.GetBoolProperty(rises)) Rise(side);
         wall.ClearProperty();
-        if (wall.showZombie() && wall.getZombieState() == 3) Besiege(side, wall.isDoor ? "0" : "2", wall.isDoor ? 9 : 3);
+        if (!wall.showZombie() || wall.getZombieState() != WallZombieAnimController::WallZombieState::Attack) return;
+        @zombies = side.sceneObject.Get<WallSurroundZombieSpwan>();
+        zombies.Spawn(wall.assetPath);
+        zombies.SetZombieState(WallZombieAnimController::WallZombieState::Attack);
     }
 
     void OnRecycle() override {
-        for (uint i = 0; i < zombies.length(); ++i) ResourceFacade::instance().Unload(zombies[i]);
-        zombies.resize(0);
+        if (zombies !is null) zombies.Dispose();
+        @zombies = null;
         ResourceFacade::instance().Unload(model);
         @model = null;
-    }
-
-    private SceneObject@ Load(const string&in template, Transform@ parent) {
-        SceneObject@ instance = ResourceFacade::instance().LoadTemplate(template);
-        instance.transform.SetParent(parent, Keep::LocalPose);
-        return instance;
     }
 
     private void Slide(CityWallVO@ wall) {
@@ -66,12 +64,6 @@ class Entity : Base::ZIV::Framework::Map::MapEntity {
             TransformTween::Scale(piece, piece.LocalScale(), 0.4f).Delay(0.3f + 0.12f * i).Ease(EaseKind::OutBack);
             piece.SetLocalScale(Vector3());
         }
-    }
-
-    private void Besiege(Transform@ side, const string&in wallModel, int most) {
-        const List@ names = cast<List>(WallContent::WallZombieInfo[wallModel]);
-        const string prefix = string(WallContent::WallZombieInfo_PreSTR.split("{")[0]);
-        for (int i = 0; i < names.Count() && i < most; ++i) zombies.insertLast(Load(prefix + string(names[i]), side));
     }
 }
 

@@ -15,6 +15,7 @@ MapCityVOLocal model;
 Transform@ container;  // at the pivot; its children have local positions, as CityUtils counts them
 
 void Open() {
+    Crowds::Start();
     model.isSelf = true;
     model.cityLevel = 1;
     model.InitCityTileMap();

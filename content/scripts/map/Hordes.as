@@ -52,7 +52,7 @@ void Open() {
 
 // It has no element: the map's entities make only the plain kind.
 void AddInstanced(int zombies) {
-    if (GPUInstanceGlobalRenderer::Instance() is null) World::Create().Add<GPUInstanceGlobalRenderer>();
+    Crowds::Start();
     SceneObject@ made = ResourceFacade::instance().LoadTemplate("City/ZombieGroup/NoisyZombie_3D_Instancing");
     NoisyZombieComponent@ horde = made.Get<NoisyZombieComponent>();
     const Vector2 size = Vector2(0.4f, 0.4f) * sqrt(zombies);

@@ -5,12 +5,11 @@
 #include "city/grid/SelfCity.h"
 #include "city/model/MapLandVO.h"
 #include "engine/core/TypeOf.h"
-#include "map/framework/CircleData.h"
 
 namespace game {
 
 void AddCityGridTypes() {
-    engine::Types::Add<CityConst, CityConst::BuildingGroup, CityDirection, CityUtils, CircleData, CitySpriteSetter,
+    engine::Types::Add<CityConst, CityConst::BuildingGroup, CityDirection, CityUtils, CitySpriteSetter,
                        SelfCityDataBrdige, EnterSelfCitySwitch, LocalProjectAssetPath::MapSprites,
                        LocalProjectAssetPath::Materials, LocalProjectAssetPath::Effects,
                        LocalProjectAssetPath::Templates, LocalProjectAssetPath::Others, LocalProjectAssetPath::UI>();

@@ -25,8 +25,9 @@ void PlayGraph::AddTrack(Director& director, Track& track) {
     const std::vector<TimelineClip> clips = track.clips;
     const Ref<Playable> mixer = make([&] { return track.CreateMixer(director, static_cast<int>(clips.size())); });
     for (const TimelineClip& clip : clips) {
-        mixer->inputs.push_back(make([&] { return clip.asset ? clip.asset->CreateBehaviour(director) : nullptr; }));
-        _nodes.push_back({mixer->inputs.back(), clip.start, clip.end});
+        const Ref<Playable> input = make([&] { return clip.asset ? clip.asset->CreateBehaviour(director) : nullptr; });
+        mixer->inputs.push_back(input);
+        _nodes.push_back({input, clip.start, clip.end});
     }
     _nodes.push_back({mixer, 0, _duration, clips.size()});
 }

@@ -31,7 +31,8 @@ public:
     std::vector<Ref<Playable>> inputs;  // of a mixer, one for each clip of its track
     double time = 0;                    // since the clip's start
 
-    BOOST_DESCRIBE_CLASS(Playable, (), (director, time), (), ())
+    BOOST_DESCRIBE_CLASS(Playable, (),
+                         (OnGraphCreated, OnPlay, OnFrame, OnPause, OnGraphDestroyed, director, inputs, time), (), ())
 };
 
 // The authored settings of a clip, which all directors share.
@@ -39,7 +40,7 @@ class ClipAsset : public virtual Object {
 public:
     virtual Ref<Playable> CreateBehaviour(Director&) { return nullptr; }
 
-    BOOST_DESCRIBE_CLASS(ClipAsset, (), (), (), ())
+    BOOST_DESCRIBE_CLASS(ClipAsset, (), (CreateBehaviour), (), ())
 };
 
 struct TimelineClip {
@@ -57,7 +58,7 @@ public:
     std::string name;
     std::vector<TimelineClip> clips;
 
-    BOOST_DESCRIBE_CLASS(Track, (), (name, clips), (), ())
+    BOOST_DESCRIBE_CLASS(Track, (), (CreateMixer, name, clips), (), ())
 };
 
 // Tracks and clips' assets name their listed class by "type".

@@ -34,6 +34,8 @@ void AddMapUnitTypes() {
     Types::Add<ZombiePartyArgs, NoisyZombieElement, NoisyZombieComponent, NoisyZombieController, NoisyZombieEntity,
                NoisyZombieEntityPool>();
     AddMapRenderTypes();
+    AddTutorialTypes();
+    AddStoryTypes();
 }
 
 }  // namespace game

@@ -3,6 +3,10 @@
 namespace game {
 
 void AddMapUnitTypes();
-void AddMapRenderTypes();  // a part of that
+
+// Parts of that.
+void AddMapRenderTypes();
+void AddTutorialTypes();
+void AddStoryTypes();
 
 }  // namespace game

@@ -55,6 +55,7 @@ class StateBehaviourAdapter : public Adaptor<engine::StateBehaviour> {
 
 void AddMapAdapters(engine::Domain& domain) {
     AddMapBarAdapters(domain);
+    AddStoryAdapters(domain);
     domain.AddBase<IBatchRenderContext, IBatchRenderContextAdapter>();
     domain.AddBase<MapElement, MapElementAdapter>();
     domain.AddBase<MapEntityPool, MapEntityPoolAdapter>();

@@ -12,6 +12,7 @@
 namespace game {
 
 void AddMapBarAdapters(engine::Domain& domain);  // and of coordinates; AddMapAdapters calls it
+void AddStoryAdapters(engine::Domain& domain);   // and of the tutorial; likewise
 
 // Of a member without a native body that an exception silences.
 inline engine::MemberName Lasting(engine::MemberName member) {

@@ -1,0 +1,143 @@
+// Two armies walk in. A guided click opens the fire, the raiders fall group by group, and a horde comes up behind them.
+class Skirmish : Base::Component {
+    private Guide::Battle::BattleTeam@ own, raiders;
+    private Guide::Battle::BattleUnitType vanguard;
+    private array<SceneObject@> loaded;
+
+    void Begin(Guide::Battle::BattleUnitType strikesFirst) {
+        vanguard = strikesFirst;
+        @own = Muster(Skirmish::ahead, Guide::Battle::BattleSideType::Self, Colour(0.55f, 0.75f, 1, 1));
+        @raiders = Muster(-Skirmish::ahead, Guide::Battle::BattleSideType::Enemy, Colour(1, 0.5f, 0.42f, 1));
+        AddHorde();
+        Views::battle::Say("The armies meet");
+        At(Skirmish::marchSeconds, Action(this.AskToFire));
+    }
+
+    void End() {
+        own.Dispose();
+        raiders.Dispose();
+        for (uint i = 0; i < loaded.length(); ++i) ResourceFacade::instance().Unload(loaded[i]);
+        World::Destroy(sceneObject);
+    }
+
+    void OnFrame() {
+        own.OnUpdate();
+        raiders.OnUpdate();
+    }
+
+    private Guide::Battle::BattleTeam@ Muster(Vector2 facing, Guide::Battle::BattleSideType side, Colour colour) {
+        Guide::Battle::BattleTeamData army;
+        if (side == Guide::Battle::BattleSideType::Self) AddRank(army, facing, "Hero", 1, -0.8f, 0);
+        AddRank(army, facing, "Soldier", 6, 0, 0.55f);
+        AddRank(army, facing, "Tank", 3, 1.15f, 1.3f);
+        AddRank(army, facing, "Missile", 2, 2.4f, 1.3f);
+        AddRank(army, facing, "Helicopter", 2, 3.8f, 1.9f);
+
+        auto@ team = World::Create("Army").Add<Guide::Battle::BattleTeam>();
+        team.Init(army, facing, side, cast<MeshResourceSetPack>(ResourceFacade::instance().LoadObject("Serialized/Guide/FadePack", ResourceType::Other)));
+        const List@ sprites = team.sceneObject.AllBelow("SpriteRenderer", false);
+        for (int i = 0; i < sprites.Count(); ++i) {
+            SpriteRenderer@ sprite = cast<SpriteRenderer>(sprites[i]);
+            if (!sprite.facesCamera) sprite.colour = colour;
+        }
+        team.EnableSelect(true);
+        team.SetPosition(Vector3(facing.x, facing.y, 0) * -(Skirmish::halfGap + Skirmish::marchSeconds * Skirmish::pace));
+        team.Move(Skirmish::marchSeconds, Skirmish::pace);
+        return team;
+    }
+
+    private void AddRank(Guide::Battle::BattleTeamData@ army, Vector2 facing, const string&in skin, int count, float behind, float apart) {
+        for (int i = 0; i < count; ++i) {
+            const float aside = (i - (count - 1) / 2.0f) * apart;
+            Guide::Battle::BattleUnitData unit;
+            unit.templateName = "GuideBattle_" + skin;
+            unit.position = Vector3(facing.y * aside - facing.x * behind, -facing.x * aside - facing.y * behind, 0);
+            army.battleUnitDatas.Add(unit);
+        }
+    }
+
+    private void AddHorde() {
+        NoisyZombieComponent@ horde = Load("City/ZombieGroup/NoisyZombie_3D_Instancing").Get<NoisyZombieComponent>();
+        horde.GenerateZombies(500, Vector3(-1.5f, 13.5f, 0), Vector3(-0.8f, 9.9f, 0), Vector2(9, 6), Vector2(10, 4), 20, 0);
+        horde.OnUpdateCameraDistance(horde.maximumDistance);
+    }
+
+    private SceneObject@ Load(const string&in template) {
+        loaded.insertLast(ResourceFacade::instance().LoadTemplate(template));
+        return loaded[loaded.length() - 1];
+    }
+
+    private void At(float seconds, Action@ step) { Timer::Schedule(seconds, step); }
+
+    // ---- The steps
+
+    private void AskToFire() {
+        SceneObject@ button = Views::battle::Part("bottom/fire");
+        button.SetActive(true);
+        @button.Add<GuideClickComponent>().proxyListener = GuidedButton(Action(this.OpenFire));
+        ApplicationFacade::instance().RegisterObserver("FinishCurrentGuide", this, NotificationHandler(this.OnGuideFinished));
+    }
+
+    private void OnGuideFinished(Notification@ note) {
+        ApplicationFacade::instance().RemoveObserver("FinishCurrentGuide", this);
+        GuideClickComponent@ guide = Views::battle::Part("bottom/fire").Get<GuideClickComponent>();
+        guide.Dispose();
+        guide.sceneObject.SetActive(false);
+        World::Destroy(guide);
+    }
+
+    private void OpenFire() {
+        Views::battle::Say("Fire!");
+        own.Attack(vanguard, raiders);
+        At(1.2f, Action(this.AllFire));
+        At(4, function() { Views::battle::skirmish.Lose(Guide::Battle::BattleUnitType::Soldier); });
+        At(6, function() { Views::battle::skirmish.Lose(Guide::Battle::BattleUnitType::Tank); });
+        At(8, function() { Views::battle::skirmish.Lose(Guide::Battle::BattleUnitType::Helicopter); });
+        At(9.5f, Action(this.Barrage));
+        At(14, Action(this.Win));
+    }
+
+    private void AllFire() {
+        for (int type = Guide::Battle::BattleUnitType::Soldier; type <= Guide::Battle::BattleUnitType::Helicopter; ++type) {
+            own.Attack(Guide::Battle::BattleUnitType(type), raiders);
+            raiders.Attack(Guide::Battle::BattleUnitType(type), own);
+        }
+    }
+
+    void Lose(Guide::Battle::BattleUnitType type) { raiders.Dead(type); }
+
+    private void Barrage() {
+        Load("Guide/Barrage").transform.SetPosition(Vector3(Skirmish::ahead.x, Skirmish::ahead.y, 0) * (Skirmish::halfGap + 2));
+        raiders.Dead(Guide::Battle::BattleUnitType::Missile);
+        raiders.IsDead = true;
+        own.IsDead = true;
+    }
+
+    private void Win() {
+        own.Idle();
+        Views::battle::Say("[FFD257]Victory![-] But the horde draws near");
+        Views::battle::Part("bottom/again").SetActive(true);
+        Log::Info("The battle is won, and " + raiders.transform.ChildCount() + " raiders are left");
+    }
+}
+
+namespace Skirmish {
+
+const Vector2 ahead(-0.28f, 0.96f);  // of the player's army
+const float halfGap = 1.8f;           // between the two front ranks
+const float marchSeconds = 2.5f, pace = 1;
+
+// No tree stands on the field.
+bool Covers(Vector3 place) { return abs(place.x) < 5.5f && place.y > -9 && place.y < 14; }
+
+}
+
+// What a guide's step passes its click on to.
+class GuidedButton : Base::GuideClickComponent::IProxyListener {
+    GuidedButton(Action@ clicked) { @onClick = clicked; }
+
+    bool hasClickHandler() const override { return true; }
+    void ExecuteClick(SceneObject@ button) override { onClick(); }
+
+    private Action@ onClick;
+}
