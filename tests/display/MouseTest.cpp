@@ -1,6 +1,7 @@
 #include "engine/display/Mouse.h"
 
 #include "engine/input/Gestures.h"
+#include "engine/render/Gui.h"
 #include "engine/widgets/WidgetListener.h"
 #include "support/WidgetTest.h"
 
@@ -55,6 +56,21 @@ TEST_F(MouseTest, AClickWithinOneFrameEndsAPinchAndIsATap) {
     Wait();
     EXPECT_EQ(taps, 1);
     EXPECT_TRUE(Input::touches.empty());
+}
+
+TEST_F(MouseTest, ClicksTheOverlayWhichCountsFromTheTop) {
+    struct Tool : Component {
+        void OnGui() override { clicks += Gui::Button({0, 0, 100, 100}, "Go"); }
+        int clicks = 0;
+    };
+    const Tool& tool = *layer->Add<Tool>();
+    for (const float y : {50.0f, 1870.0f, 60.0f}) {
+        mouse.Move({50, y});
+        mouse.SetPressed(true);
+        mouse.SetPressed(false);
+        Wait(3);
+    }
+    EXPECT_EQ(tool.clicks, 1);
 }
 
 }  // namespace

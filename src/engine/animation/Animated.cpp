@@ -3,22 +3,24 @@
 #include "engine/core/Log.h"
 #include "engine/time/Clock.h"
 
-#include <map>
+#include <boost/container/flat_map.hpp>
 
 namespace engine {
 namespace {
 
-std::map<int32_t, Weak<Animated>> liveAnimated;  // by id
+boost::container::flat_map<int32_t, Animated*> liveAnimated;  // by id
+bool anyAnimatedLeft = false;                                 // since this step began
 
 }  // namespace
 
 void Animated::AdvanceAll() {
-    static std::vector<Weak<Animated>> due;  // keeps its memory
-    for (const auto& [id, animated] : liveAnimated) due.push_back(animated);
-    for (Animated* animated : due) {
-        if (animated && animated->ActiveAndEnabled()) Guarded([animated] { animated->Advance(Clock::Delta()); });
+    static std::vector<std::pair<int32_t, Animated*>> due;  // keeps its memory
+    due.assign(liveAnimated.begin(), liveAnimated.end());
+    anyAnimatedLeft = false;
+    const float seconds = Clock::Delta();
+    for (const auto& [id, animated] : due) {
+        if (!anyAnimatedLeft || liveAnimated.contains(id)) Guarded([&, next = animated] { next->Advance(seconds); });
     }
-    due.clear();
 }
 
 void Animated::OnEnabled() {
@@ -27,6 +29,7 @@ void Animated::OnEnabled() {
 
 void Animated::OnDisabled() {
     liveAnimated.erase(Id());
+    anyAnimatedLeft = true;
 }
 
 }  // namespace engine

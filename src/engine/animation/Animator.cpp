@@ -47,14 +47,15 @@ void Animator::Advance(float seconds) {
     if (_visit == _shown) TakeTransition();
 
     const Ref<Visit> visit = _visit;
-    const Ref<Visit> left = std::exchange(_shown, visit);
-    if (left != visit) {
+    const bool enters = _shown != visit;
+    if (enters) {
+        const Ref<Visit> left = std::exchange(_shown, visit);
         if (left) left->run->Restore();
         if (left) Tell(*left, &StateBehaviour::OnExit);
         Tell(*visit, &StateBehaviour::OnEnter);
     }
     if (visit == _visit) visit->run->Advance(seconds * speed * visit->info.speed);
-    if (visit == _visit && left == visit) Tell(*visit, &StateBehaviour::OnUpdate);
+    if (visit == _visit && !enters) Tell(*visit, &StateBehaviour::OnUpdate);
 }
 
 StateInfo Animator::Visit::Info() const {

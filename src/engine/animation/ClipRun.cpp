@@ -18,16 +18,27 @@ Vector4 NumbersOfKey(const std::vector<float>& key) {
     return numbers;
 }
 
-Value ValueOfCurve(const ClipCurve& curve, float time, ValueKind kind) {
+// Scripts may change a clip while it plays.
+void RequireKeys(const ClipCurve& curve) {
+    if (curve.keys.empty() || std::ranges::any_of(curve.keys, [](const auto& key) { return key.size() < 2; })) {
+        throw std::runtime_error(fmt::format("the keys of {} need a time and a value", curve.member));
+    }
+}
+
+Vector4 NumbersOfCurve(const ClipCurve& curve, float time, bool holds) {
+    RequireKeys(curve);
     const auto& keys = curve.keys;
     const auto next = std::ranges::find_if(keys, [time](const auto& key) { return key[0] > time; });
-    const auto& before = next == keys.begin() ? *next : next[-1];
-    if (kind == ValueKind::Bool) return before[1] != 0;
+    if (next == keys.begin()) return NumbersOfKey(*next);
+    const auto& before = next[-1];
+    if (holds || next == keys.end()) return NumbersOfKey(before);
+    const float share = Eased(curve.ease, InverseLerp(before[0], next->front(), time));
+    return LerpUnclamped(NumbersOfKey(before), NumbersOfKey(*next), share);
+}
 
-    const auto& after = next == keys.end() ? before : *next;
-    const float share = Eased(curve.ease, InverseLerp(before[0], after[0], time));
-    const Vector4 numbers = LerpUnclamped(NumbersOfKey(before), NumbersOfKey(after), share);
+Value ValueOfNumbers(Vector4 numbers, ValueKind kind) {
     switch (kind) {
+        case ValueKind::Bool: return numbers.x != 0;
         case ValueKind::Int32: return Round(numbers.x);
         case ValueKind::Vector2: return numbers.XYZ().XY();
         case ValueKind::Vector3: return numbers.XYZ();
@@ -37,40 +48,58 @@ Value ValueOfCurve(const ClipCurve& curve, float time, ValueKind kind) {
     }
 }
 
+using PoseSetter = void (Transform::*)(Vector3);
+
+// Most curves write one of these, and are spared the way through the description.
+PoseSetter PoseSetterOf(const EngineObject& object, std::string_view member) {
+    if (typeid(object) != typeid(Transform)) return nullptr;
+    if (member == "LocalPosition") return &Transform::SetLocalPosition;
+    if (member == "LocalAngles") return &Transform::SetLocalAngles;
+    return member == "LocalScale" ? &Transform::SetLocalScale : nullptr;
+}
+
 }  // namespace
 
-// What a curve writes to.
+// What a curve writes to. The keys stay in the clip: a crowd shares them, and so finds them in the cache.
 struct ClipRun::Target {
-    Target(const ClipCurve& curve, EngineObject& found)
-        : curve(curve),
+    Target(const ClipCurve& curve, size_t curveIndex, EngineObject& found)
+        : index(curveIndex),
           object(&found),
+          poseSetter(PoseSetterOf(found, curve.member)),
           type(&TypeOf(static_cast<const Object&>(found))),
+          self(type->AddressOf(found)),
           setter(type->FindMethod("Set" + curve.member, 1)),
           field(type->FindField(curve.member)) {
         if (!setter && !field) throw std::runtime_error(fmt::format("{} has no {}", type->Name(), curve.member));
-        if (curve.keys.empty() || std::ranges::any_of(curve.keys, [](const auto& key) { return key.size() < 2; })) {
-            throw std::runtime_error(fmt::format("the keys of {} need a time and a value", curve.member));
-        }
-        void* self = type->AddressOf(found);
+        RequireKeys(curve);
+        kind = (setter ? setter->parameters[0] : field->shape)->plain;
         if (field) before = type->Get(self, *field);
         for (const std::string& getter : {curve.member, "Get" + curve.member, curve.member + "Self"}) {
             if (type->HasMethod(getter, 0)) before = type->Call(self, getter, {});
         }
     }
 
-    ValueKind Kind() const { return (setter ? setter->parameters[0] : field->shape)->plain; }
+    void Show(const AnimationClip& clip, float time) const {
+        if (!object) return;
+        const Vector4 numbers = NumbersOfCurve(clip.curves.at(index), time, kind == ValueKind::Bool);
+        if (!poseSetter) return Write(ValueOfNumbers(numbers, kind));
+        (static_cast<Transform*>(self)->*poseSetter)(numbers.XYZ());
+    }
 
     void Write(const Value& value) const {
         if (!object || value.IsNone()) return;
-        if (!setter) return type->Set(type->AddressOf(*object), *field, value);
-        type->Call(type->AddressOf(*object), *setter, {&value, 1});
+        if (!setter) return type->Set(self, *field, value);
+        type->Call(self, *setter, {&value, 1});
     }
 
-    ClipCurve curve;
+    size_t index;  // of its curve
     Weak<EngineObject> object;
+    PoseSetter poseSetter;
     const TypeInfo* type;
+    void* self;  // the object, as that type
     const MethodInfo* setter;
     const FieldInfo* field;
+    ValueKind kind;
     Value before;
 };
 
@@ -101,7 +130,7 @@ void ClipRun::Pose() {
     const double length = _clip->length;
     const auto time = static_cast<float>(_loop && length > 0 ? _time - std::floor(_time / length) * length : _time);
     for (Target& target : _targets) {
-        if (!Guarded([&] { target.Write(ValueOfCurve(target.curve, time, target.Kind())); })) target.object = nullptr;
+        if (!Guarded([&] { target.Show(*_clip, time); })) target.object = nullptr;
     }
 }
 
@@ -118,13 +147,15 @@ void ClipRun::SetTime(double seconds) {
 }
 
 void ClipRun::FindTargets() {
-    for (const ClipCurve& curve : _clip->curves) {
+    _targets.reserve(_clip->curves.size());
+    for (size_t index = 0; index < _clip->curves.size(); ++index) {
+        const ClipCurve& curve = _clip->curves[index];
         const Transform* place = _object ? _object->transform->Find(curve.path) : nullptr;
         if (!place) continue;
         EngineObject* found = place->sceneObject;
         if (curve.component != "SceneObject") found = place->sceneObject->Get(curve.component);
         try {
-            if (found) _targets.emplace_back(curve, *found);
+            if (found) _targets.emplace_back(curve, index, *found);
         } catch (const std::exception& error) {
             Log::Error(fmt::format("clip \"{}\": {}", _clip->name, error.what()));
         }

@@ -2,6 +2,7 @@
 
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/render/Gui.h"
 
 namespace engine {
 namespace {
@@ -23,6 +24,7 @@ void Mouse::SetPressed(bool pressed) {
     EndPinch();
     _toSpread = 0;
     pressed ? Input::FingerDown(0, _position) : Input::FingerUp(0);
+    if (!pressed) Gui::Click({_position.x, float(screen.height) - _position.y});
 }
 
 void Mouse::Turn(float notches) {

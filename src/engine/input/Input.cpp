@@ -42,6 +42,8 @@ void FeedKey(Key key, KeyPhase from, KeyPhase to) {
     fedInput.push_back([key, from, to] {
         KeyPhase& phase = keyPhases[key];
         if (phase == KeyPhase::Down || phase == KeyPhase::Up) return false;
+        // Readers take keys before text, so Return would submit, and Backspace erase, without what was typed first.
+        if (to == KeyPhase::Down && !Input::typed.empty()) return false;
         if (phase == from) phase = to;
         return true;
     });

@@ -88,7 +88,7 @@ void DrawOrder::AddUngrouped(const DrawItem& item, uint64_t key) {
 
 // A group takes its own place when its first member arrives.
 std::vector<DrawOrder::Place>& DrawOrder::PlacesIn(SortingGroup* group) {
-    if (!group) return _lists[0].places;
+    if (!group || !group->transform) return _lists[0].places;
     if (group->_list < _listCount && _lists[group->_list].group == group) return _lists[group->_list].places;
 
     const size_t list = group->_list = _listCount++;

@@ -54,9 +54,8 @@ void Renderer::OnDisabled() {
     RendererList::Remove(*this);
 }
 
-// It may have left its group, which then can't tell it of its end.
+// Its group is looked for anew before the next drawing. Until then it keeps its place: OnBeforeDraw may move it.
 void Renderer::OnMoved() {
-    _group = nullptr;
     BoundsChanged();
 }
 

@@ -107,6 +107,23 @@ constexpr std::string_view soldier = R"("controller": {"transitions": [{"to": "d
     {"name": "wave", "behaviours": [{"type": "CountsFrames", "frames": 2}], "transitions": [{"to": "idle", "whenTrue": "IsOver"}]},
     {"name": "dead", "clip": {"length": 1, "curves": [{"path": "body", "member": "LocalPosition", "keys": [[0, 5]]}]}}]})";
 
+TEST_F(AnimationTest, AMarkMayEndAnotherPlayerAndSpoilTheClipThatPlays) {
+    const char* members = R"("clip": {"length": 1, "marks": [{"time": 0, "method": "Hear", "argument": 1}],
+                                      "curves": [{"path": "body", "member": "LocalScale", "keys": [[0, 2]]}]})";
+    const ClipPlayer& first = *Make<ClipPlayer>(members);
+    const Ref<Onlooker> firstOnlooker = onlooker;
+    Animated* second = Make<Animator>(R"("controller": {"states": [{"name": "idle", "clip": {"length": 1,
+        "marks": [{"time": 0, "method": "Hear", "argument": 2}]}}]})");
+    firstOnlooker->reaction = [&] {
+        second->SetEnabled(false);
+        first.clip->curves[0].keys = {{}};
+    };
+    const support::LogCapture log;
+    StepFrames(3);
+    EXPECT_EQ(firstOnlooker->heard + Heard(), "1 ");
+    EXPECT_EQ(first.transform->Find("body")->LocalScale(), Vector3::One() * 2);
+}
+
 TEST_F(AnimationTest, AnAnimatorTakesItsTransitions) {
     auto* animator = Make<Animator>(soldier);
     Step(3);

@@ -171,6 +171,9 @@ TEST_F(DrawTest, AGroupTakesOnePlace) {
     inner.sceneObject->Add<SortingGroup>();
     EXPECT_EQ(Drawn(), "leaf inner outer other ");
 
+    leaf.sceneObject->Add<SightLog>()->beforeDraw = [&] { leaf.transform->Translate({0.1f, 0, 0}); };
+    EXPECT_EQ(Drawn(), "leaf inner outer other ");
+
     leaf.transform->SetParent(nullptr, Keep::WorldPose);
     World::Destroy(group);
     EXPECT_EQ(Drawn(), "inner other outer leaf ");

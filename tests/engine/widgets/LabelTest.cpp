@@ -80,6 +80,28 @@ TEST_F(LabelTest, DrawsColoursAndSymbolsInOneRunAndALinkWhereItIsFound) {
     EXPECT_EQ(call.runs[1].origin, (Vector3{50, -20}));
 }
 
+TEST_F(LabelTest, ABitmapFontBringsItsAdvancesAndPictures) {
+    Label& label = ShowLabel(R"("overflow": "ResizeFreely")");
+    faces->entries = {{"1", 0, 0, 1, 4}, {"万", 0, 0, 2, 1}};
+    label.bitmapFont = faces;
+    label.SetText("1万?");
+    EXPECT_EQ(label.PrintedSize(), (Vector2{5 + 40 + 10, 20}));
+
+    Step();
+    const Batch& call = *label.GetDrawCall();
+    ASSERT_EQ(call.glyphs.size(), 3);
+    EXPECT_EQ(call.texture, faces->texture);
+    EXPECT_TRUE(call.glyphs[1].picture.width > 0 && call.glyphs[2].picture.width == 0);
+}
+
+TEST_F(LabelTest, JustifiesAllButTheLastLineOfAParagraph) {
+    const Label& label = ShowLabel(R"("alignment": "Justified", "width": 60, "text": "a b cdef\ng h ijkl")");
+    Step();
+    std::vector<bool> spread;
+    for (const TextRun& run : label.GetDrawCall()->runs) spread.push_back(run.spreads);
+    EXPECT_THAT(spread, testing::ElementsAre(true, false, true, false));
+}
+
 TEST(MarkupTest, StrippingLeavesNoTagBehind) {
     const std::pair<const char*, const char*> cases[] = {
         {"[url=a][u][00519d]1:2[-][/u][/url]", "1:2"},

@@ -171,5 +171,23 @@ TEST_F(WidgetEventsTest, AnInputFieldTakesTypingWhileItIsSelected) {
     }
 }
 
+TEST_F(WidgetEventsTest, KeysAndTextOfOneSlowFrameKeepTheirOrderAcrossFields) {
+    Show(R"({"name": "a", "components": [{"type": "InputField"}, {"type": "KeyNavigation", "onDown": "b"}]},
+            {"name": "b", "components": [{"type": "InputField"}, {"type": "KeyNavigation", "onUp": "a"}]})");
+    auto &first = Part<InputField>("a"), &second = Part<InputField>("b");
+    first.onSubmit.Add([&] { heard = first.GetValue(); }).Keep();
+    first.SetSelected(true);
+
+    for (const auto& [text, key] :
+         {std::pair{"ax", Key::Backspace}, {"b", Key::Tab}, {"c", Key::UpArrow}, {"d", Key::Return}}) {
+        Input::Type(text);
+        Input::Press(key);
+        Input::Release(key);
+    }
+    StepFrames(12);
+    EXPECT_EQ(heard, "abd");
+    EXPECT_EQ(second.GetValue(), "c");
+}
+
 }  // namespace
 }  // namespace engine
