@@ -111,7 +111,8 @@ private:
     std::optional<engine::Engine> _engine;
 };
 
-// The argument is the number of marches. Read the CPU time: the rest is the pause between frames.
+// The argument is the number of marches. Read the CPU time: the rest is the pause between frames. 25 fit into a core's
+// own cache, so what 500 take beyond twenty times as much is waiting for memory.
 void MarchingFrame(benchmark::State& state) {
     Battlefield field(static_cast<int>(state.range()));
     const int64_t before = allocations;
@@ -120,7 +121,7 @@ void MarchingFrame(benchmark::State& state) {
     state.counters["allocations"] = {allocated, benchmark::Counter::kAvgIterations};
     state.counters["drawn"] = static_cast<double>(engine::Draw::Frame().size());
 }
-BENCHMARK(MarchingFrame)->Arg(0)->Arg(500)->Iterations(600)->Unit(benchmark::kMillisecond);
+BENCHMARK(MarchingFrame)->Arg(0)->Arg(25)->Arg(500)->Iterations(600)->Unit(benchmark::kMillisecond);
 
 // Each square touches one before it.
 std::vector<BoundPoint> GrowTerritory(std::mt19937& random, Vector2Int seat, int squares, int minRadius,

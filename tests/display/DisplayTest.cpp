@@ -88,6 +88,16 @@ TEST_F(DisplayTest, ShowsOrderClippingAndTint) {
     EXPECT_EQ(At(50, 0), "200");
 }
 
+TEST_F(DisplayTest, AShrunkTextureShowsTheMeanOfItsPixels) {
+    // Two white columns, two black: each pixel of the screen has its middle between two of one colour.
+    Pixels stripes(64 * 5, Colour32{0, 0, 0, 255});
+    for (size_t at = 0; at < stripes.size(); at += 4) stripes[at] = stripes[at + 3] = {255, 255, 255, 255};
+    temporaryContent.Write("stripes.png", support::Png(64, 5, stripes));
+    Show(R"({"name": "far", "components": [{"type": "TextureWidget", "texture": "stripes", "width": 16}]})");
+    Look();
+    EXPECT_EQ(At(0, 0), "111");
+}
+
 TEST_F(DisplayTest, SetsTextInItsRoomWithItsRim) {
     Show(
         R"({"name": "text", "components": [{"type": "Label", "text": "HI", "fontSize": 100, "width": 600, "height": 100,

@@ -84,6 +84,24 @@ void BindTexture(GLuint& texture) {
     glBindTexture(GL_TEXTURE_2D, texture);
 }
 
+// Each pixel is the mean of four.
+Image Halved(const Image& image) {
+    Image half{std::max(image.width / 2, 1), std::max(image.height / 2, 1)};
+    half.pixels.resize(size_t(half.width) * half.height);
+    const size_t right = image.width > 1, up = image.height > 1 ? image.width : 0;
+    Colour32* next = half.pixels.data();
+    for (size_t y = 0; y < size_t(half.height); ++y) {
+        const Colour32* from = &image.pixels[2 * y * image.width];
+        for (int x = 0; x < half.width; ++x, from += 1 + right) {
+            const auto mean = [&](uint8_t Colour32::*part) {
+                return uint8_t((from->*part + from[right].*part + from[up].*part + from[up + right].*part + 2) / 4);
+            };
+            *next++ = {mean(&Colour32::r), mean(&Colour32::g), mean(&Colour32::b), mean(&Colour32::a)};
+        }
+    }
+    return half;
+}
+
 void SetSampling(bool smooth, bool mipMaps, bool tiled, bool repeats) {
     const GLint shrinking = !mipMaps ? GL_LINEAR : tiled ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth ? shrinking : GL_NEAREST);
@@ -196,9 +214,14 @@ void Gpu::Upload(Surface& surface, const Texture2D& texture) {
     }
     surface.size = {texture.Width(), texture.Height()};
     BindTexture(surface.texture);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, surface.size.x, surface.size.y, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 pixels.data());
-    glGenerateMipmap(GL_TEXTURE_2D);
+
+    // Not by glGenerateMipmap: the software driver compiles programs for that at every start, for some 200 ms.
+    Image level{surface.size.x, surface.size.y, std::move(pixels)};
+    for (int number = 0;; ++number, level = Halved(level)) {
+        glTexImage2D(GL_TEXTURE_2D, number, GL_RGBA8, level.width, level.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     level.pixels.data());
+        if (level.pixels.size() <= 1) break;
+    }
 }
 
 // A new one is transparent.
