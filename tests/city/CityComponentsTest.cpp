@@ -2,12 +2,14 @@
 #include "city/buildings/CityUnlockEntity.h"
 #include "city/components/BaseInnerCityComponent.h"
 #include "city/components/BuildingSigns.h"
-#include "city/components/CommonEntityGuideComponent.h"
 #include "city/components/EffectViews.h"
 #include "city/grid/SelfCity.h"
 #include "engine/scene/World.h"
+#include "map/nodes/MapEntitySettings.h"
 #include "support/Tables.h"
 #include "ui/UiTypes.h"
+#include "ui/lists/effects/KitParticleWidget.h"
+#include "ui/root/HUDRoot.h"
 
 namespace game {
 namespace {
@@ -176,11 +178,17 @@ TEST_F(CityComponentsTest, AFlagStandsWhereItsLandsSpriteSays) {
 
 TEST_F(CityComponentsTest, TheGuideShowsFromItsOwnDataToTheNextOther) {
     const auto entity = Show(*land);
-    IMapEntityComponent& guide = *entity->GetComponent(MapEntityComponentType::COMMON_ENTITY_GUIDE);
-    for (const Value& data : {Value(MakeRef<MapEntityGuideEffectVO>()), Value(&land->displayData())}) {
-        guide.set_data(data);
-        EXPECT_EQ(guide.canShow(), data.If<MapEntityGuideEffectVO>() != nullptr);
-    }
+    HUDRoot::mainCityUIScaleRoot = engine::World::Create();
+    const auto effect = MakeRef<MapEntityGuideEffectVO>();
+    effect->depth = 7;
+    entity->RefreshComponent(MapEntityComponentType::COMMON_ENTITY_GUIDE, effect);
+    FinishLoads();
+    const SceneObject& view = *HUDRoot::mainCityUIScaleRoot->transform->Children()[0]->sceneObject;
+    EXPECT_TRUE(view.ActiveSelf());
+    EXPECT_EQ(view.FirstBelow<KitParticleWidget>(true)->depth, 7);
+    entity->RefreshAllComponent();
+    EXPECT_FALSE(view.ActiveSelf());
+
     land->isSelf = false;
     EXPECT_EQ(Show(*land)->GetComponent(MapEntityComponentType::COMMON_ENTITY_GUIDE), nullptr);
 }
