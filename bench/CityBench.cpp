@@ -43,20 +43,20 @@ void FillCity() {
     }
 }
 
-// The frames take no time, so that nothing falls due that has nothing to do with the city.
+// Time runs, so that animations play. Heartbeats and chat fall due too, with or without the city: so the limit is on
+// the share of the frames that allocate.
 void StandingStill(benchmark::State& state, const std::string& view) {
     PlayingGame game(view);
     if (!view.empty()) FillCity();
-    for (int frame = 0; frame < 600; ++frame) game.WaitAFrame();
-    for (int warming = 0; warming < 3; ++warming) game.Step(0);
-    int64_t made = 0;
+    for (int frame = 0; frame < 600; ++frame) game.WaitAFrame(0.1f);  // the first upgrade ends
+    int64_t allocating = 0;
     for (auto _ : state) {
         const int64_t before = allocations;
-        game.Step(0);
-        made += allocations - before;
+        game.Step(1 / 60.0f);
+        allocating += allocations > before;
     }
-    state.counters["allocations"] = {static_cast<double>(made), benchmark::Counter::kAvgIterations};
-    if (made > 0 && !view.empty()) state.SkipWithError(fmt::format("{} allocations", made).c_str());
+    state.counters["frames that allocate"] = static_cast<double>(allocating);
+    if (allocating * 20 > state.iterations()) state.SkipWithError(fmt::format("{} frames allocate", allocating).c_str());
 }
 BENCHMARK_CAPTURE(StandingStill, WithoutTheCity, "")->Iterations(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(StandingStill, FullCity, "city")->Iterations(1000)->Unit(benchmark::kMillisecond);
