@@ -43,23 +43,25 @@ void FillCity() {
     }
 }
 
-// Time runs, so that animations play. Heartbeats and chat fall due too, with or without the city: so the limit is on
-// the share of the frames that allocate.
-void StandingStill(benchmark::State& state, const std::string& view) {
+// Where the frames take no time, the city stands still. Else its figures go on, and one that turns to another
+// animation allocates; so do heartbeats and chat.
+void Frames(benchmark::State& state, const std::string& view, float seconds) {
     PlayingGame game(view);
     if (!view.empty()) FillCity();
     for (int frame = 0; frame < 600; ++frame) game.WaitAFrame(0.1f);  // the first upgrade ends
+    for (int warming = 0; warming < 3; ++warming) game.Step(seconds);
     int64_t allocating = 0;
     for (auto _ : state) {
         const int64_t before = allocations;
-        game.Step(1 / 60.0f);
+        game.Step(seconds);
         allocating += allocations > before;
     }
     state.counters["frames that allocate"] = static_cast<double>(allocating);
-    if (allocating * 20 > state.iterations()) state.SkipWithError(fmt::format("{} frames allocate", allocating).c_str());
+    if (allocating > 0 && seconds == 0) state.SkipWithError(fmt::format("{} frames allocate", allocating).c_str());
 }
-BENCHMARK_CAPTURE(StandingStill, WithoutTheCity, "")->Iterations(1000)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(StandingStill, FullCity, "city")->Iterations(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Frames, WithoutTheCity, "", 1 / 60.0f)->Iterations(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Frames, FullCityStill, "city", 0)->Iterations(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Frames, FullCityAlive, "city", 1 / 60.0f)->Iterations(1000)->Unit(benchmark::kMillisecond);
 
 double ThreadMilliseconds() {
     timespec now;

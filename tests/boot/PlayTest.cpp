@@ -156,8 +156,8 @@ TEST_F(PlayTest, ShowsTheMapWithSceneryFromTheContentServer) {
 }
 
 TEST_F(PlayTest, ShowsTheCityUnlocksAreasAndMovesABuildingThere) {
-    EXPECT_EQ(Play({"--show", "city", "--unlock", "19,26", "--select", "32,31", "--move", "28,20", "--confirm", "--fast",
-                    "--size", "90x160", "--picture", data.Path() / "a.png"},
+    EXPECT_EQ(Play({"--show", "city", "--unlock", "19,26", "--select", "32,31", "--move", "28,20", "--confirm",
+                    "--fast", "--size", "90x160", "--picture", data.Path() / "a.png"},
                    "never"),
               0)
         << output;

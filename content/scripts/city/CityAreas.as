@@ -21,6 +21,15 @@ void Open() {
     for (int id = 0; id < 64; ++id) all.insertLast(Make(id));
     for (uint i = 0; i < unlockedAtFirst.length(); ++i) Clear(all[unlockedAtFirst[i]], 0);
     Refresh(all, false);
+    KeepTemplates();
+}
+
+// Or unlocking would read their bundles again, in the middle of a frame.
+void KeepTemplates() {
+    List templates = LocalProjectAssetPath::Templates::IRON_WALLS;
+    templates.Add(LocalProjectAssetPath::Templates::DOOR_PATH);
+    templates.Add(LocalProjectAssetPath::Templates::FOG_OF_WAR_REVEAL);
+    for (int i = 0; i < templates.Count(); ++i) ResourceFacade::instance().LoadTemplateWithoutInstantiate(string(templates[i]));
 }
 
 UnlockLandVO@ Make(int id) {
