@@ -10,6 +10,7 @@
 #include "chat/store/LocalDataManager.h"
 #include "chat/text/TranslateService.h"
 #include "chat/text/WordFilter.h"
+#include "chat/views/common/GeneralPhoto.h"
 #include "engine/core/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 
@@ -17,6 +18,7 @@ namespace game {
 
 void AddChatTypes() {
     AddChatProtocolTypes();
+    AddChatViewTypes();
     engine::Types::Add<ChatType, ChatPlayerType, ChatSignType, PackChatJsonType, ChatAllianceShowType,
                        AllianceBehaviourType, ChatTabSubMenu>();
     engine::Types::Add<ChatPlayerData, ITranslator, ChatVO, ChatSignVO, ChatSystemMessage, ChatTypeVO, ChatTabVo,

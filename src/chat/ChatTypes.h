@@ -5,7 +5,8 @@ namespace game {
 // Lists the chat's types, for scripts and templates.
 void AddChatTypes();
 
-// Its part for the messages, which is a long compile by itself.
+// Its parts for the views and the messages, each a long compile by itself.
+void AddChatViewTypes();
 void AddChatProtocolTypes();
 
 }  // namespace game

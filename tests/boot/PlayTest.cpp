@@ -164,6 +164,15 @@ TEST_F(PlayTest, ShowsTheCityUnlocksAreasAndMovesABuildingThere) {
     EXPECT_THAT(output, Not(testing::ContainsRegex("error|warning")));
 }
 
+TEST_F(PlayTest, OpensAPrivateChatOverTheMap) {
+    EXPECT_EQ(
+        Play({"--show", "chat", "--page", "talk", "--fast", "--size", "90x160", "--picture", data.Path() / "a.png"},
+             "never"),
+        0)
+        << output;
+    EXPECT_THAT(output, Not(testing::ContainsRegex("error|warning")));
+}
+
 TEST_F(PlayTest, TheMapsNodesComeAndChangeWithoutAnError) {
     EXPECT_EQ(Play({"--show", "map", "--x", "592", "--y", "630", "--fast", "--frames", "900"}, "never"), 0) << output;
     EXPECT_THAT(output, Not(testing::ContainsRegex("error|warning")));

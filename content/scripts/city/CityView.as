@@ -65,6 +65,7 @@ Vector2Int TileIn(const string&in option) {
 void OpenHud() {
     @hud = ResourceFacade::instance().LoadTemplate("City/CityHud");
     UIManager::AddUIChild(hud, true);
+    ChatHud::Open();
     OnButton("home", function(button) { FlyTo(CameraRunTime::DEFAULT_ENTER_CITY_SCALE); });
     OnButton("world", function(button) { FlyTo(WorldMap::ScaleOf(CameraRunTime::MAP_VIEW_LEVEL_0)); });
     OnButton("road", function(button) { Placing::BeginRoad(firstRoad); });

@@ -28,6 +28,7 @@ void OnMapOpened() {
     @fog = FogPatch(fogCell, Vector2(17, 22));
     Hordes::Open();
 
+    ChatHud::Open();
     @hud = MapHud();
     hud.OnButton("home", function(button) { FlyTo(WorldMap::home); });
     hud.OnButton("fog", function(button) { FlyTo(fogCell - Vector2Int(12, 16)); });

@@ -11,6 +11,8 @@
 
 namespace game {
 
+class GeneralPhoto;
+
 // The chat's logic: it sends the requests, puts replies and pushes into the ChatCache, and says on the dispatcher what
 // has changed there (MSG_APPEND, MSG_FRIEND_APPEND, MSG_CHAT_TYPE_APPEND, CHAT_SEARCH_RESULT). A reply that is refused
 // or can't be read changes nothing. Requests from before the first attempt to connect are dropped. Main thread only.
@@ -70,6 +72,8 @@ public:
     void ShareBookMarks(int k, int x, int y) { _bookmark = {k, x, y}; }
     void ShareBookMarksTo(ChatType type);
     void SendBookmarkToChannel(int k, int x, int y, ChatType type);
+
+    void ReportLine(ChatVO& line);  // to the moderators
 
     // See ChatSource.h.
     std::string PackSource(bool useBroadCast, bool isPlayer, int isBookMark) const;
@@ -147,12 +151,14 @@ public:
     // Whether the number of friends has differed from the one that the game server last confirmed.
     bool hasSend() const { return _friendCountIsDue; }
 
+    // For scripts. It is defined beside the widget, since the logic includes no view.
+    void SetGeneralPhoto(GeneralPhoto& photo, int64_t uid, std::string_view userIco);
+
     void GetAllianceInviteList();
     int GetAllianceInviteCount() const;
     void UpdateAllianceInviteChatList(ChatVO* line);
 
     // ---- Known to scripts, and without effect
-    // Not yet: SetGeneralPhoto, which needs the photo widget.
 
     void AcceptAlliance(ChatVO*) {}
     void AddAllianceMembers() {}
@@ -238,20 +244,22 @@ private:
     int _confirmedFriendCount = -1;
     bool _friendCountIsDue = false;
 
-    BOOST_DESCRIBE_CLASS(
-        ChatManager, (),
-        (CHAT_IP, CHAT_PORT, instance, isConnectChatServer, isConnect, Dispose, InitChat, ClearData, LoginChatServer,
-         CurrentTypeId, isBroadCastState, FilterEmoji, CheckChat, SendMessage, SendAlliancePosToMessage, SendBroadCast,
-         ShareBookMarks, ShareBookMarksTo, SendBookmarkToChannel, PackSource, PackJson, GetChatVIPLevel, ParseParams,
-         GetChatListByType, GetChatVOByUid, GetChatTypeList, GetPrivateChatTypeList, GetChatTitle,
-         AppendTempPersonalChatType, SendMessageToUser, HasNewPrivateChat, HaveNewChatByTypeId, ReadChatType,
-         CurrentChatBarType, set_CurrentChatBarType, ReqChatListByType, ReqPrivateChatListByType, GetChatTimeId,
-         SetChatTimeId, ClearChatById, GetTransMsg, UpdateChatById, searchPlayers, ReqChatFriendsList, AddFriend,
-         AcceptFriend, DeleteFriend, BlockFriend, SearchFriends, ClearSearchPlayers, GetSearchPlayerCount,
-         IsRequestFriend, IsNewFriend, IsFriendWithMe, IsBlackFriend, GetChatPlayerById, GetChatPlayerListByType,
-         GetChatPlayerList, GetFriendTypeTitle, hasSend, GetAllianceInviteList, GetAllianceInviteCount,
-         UpdateAllianceInviteChatList, AcceptAlliance, AddAllianceMembers, ChatReport, GetUserSkinInfo, GetChatSkinID),
-        (), ())
+    BOOST_DESCRIBE_CLASS(ChatManager, (),
+                         (CHAT_IP, CHAT_PORT, instance, isConnectChatServer, isConnect, Dispose, InitChat, ClearData,
+                          LoginChatServer, CurrentTypeId, isBroadCastState, FilterEmoji, CheckChat, SendMessage,
+                          SendAlliancePosToMessage, SendBroadCast, ShareBookMarks, ShareBookMarksTo,
+                          SendBookmarkToChannel, PackSource, PackJson, GetChatVIPLevel, ParseParams, GetChatListByType,
+                          GetChatVOByUid, GetChatTypeList, GetPrivateChatTypeList, GetChatTitle,
+                          AppendTempPersonalChatType, SendMessageToUser, HasNewPrivateChat, HaveNewChatByTypeId,
+                          ReadChatType, CurrentChatBarType, set_CurrentChatBarType, ReqChatListByType,
+                          ReqPrivateChatListByType, GetChatTimeId, SetChatTimeId, ClearChatById, GetTransMsg,
+                          UpdateChatById, searchPlayers, ReqChatFriendsList, AddFriend, AcceptFriend, DeleteFriend,
+                          BlockFriend, SearchFriends, ClearSearchPlayers, GetSearchPlayerCount, IsRequestFriend,
+                          IsNewFriend, IsFriendWithMe, IsBlackFriend, GetChatPlayerById, GetChatPlayerListByType,
+                          GetChatPlayerList, GetFriendTypeTitle, hasSend, GetAllianceInviteList, GetAllianceInviteCount,
+                          UpdateAllianceInviteChatList, AcceptAlliance, AddAllianceMembers, ChatReport, GetUserSkinInfo,
+                          GetChatSkinID, ReportLine, SetGeneralPhoto),
+                         (), ())
 };
 
 }  // namespace game

@@ -146,6 +146,10 @@ void ChatManager::OnChangeAllianceRecv(const Packet& packet) {
     ReqChatFriendsList();
 }
 
+void ChatManager::ReportLine(ChatVO& line) {
+    Send(ProtoDef::CHAT_REPORT, Protocol::ChatReportReq::Make(line.from_id, line.Src_msg()));
+}
+
 // ---- Translations
 
 std::string ChatManager::GetTransMsg(int64_t id, std::string text) {

@@ -5,8 +5,7 @@
 
 namespace game {
 
-// All that the chat's logic asks of its views, which fill these in. As they stand they answer for a game without any.
-// Not yet: nobody fills them.
+// All that the chat's logic asks of its views. The window fills these in; until then they answer for none.
 struct ChatViews : Singleton<ChatViews> {
     std::function<bool()> isWindowOpen = [] { return false; };
 

@@ -54,15 +54,20 @@ std::optional<LinkedPlace> PlaceOf(std::string_view kingdom, std::string_view x,
 }  // namespace
 
 std::string MapLinks::MarkCoordinates(std::string_view text) {
+    const std::string linked = LinkCoordinates(text);
+    return "[FFFFFF]" + linked + (linked.size() == text.size() ? "[-]" : "");
+}
+
+std::string MapLinks::LinkCoordinates(std::string_view text) {
     const auto units = icu::UnicodeString::fromUTF8(text);
     const std::unique_ptr<icu::RegexMatcher> matcher = CoordinatesIn(units);
     UErrorCode status = U_ZERO_ERROR;
-    std::string marked = "[FFFFFF]";
+    std::string marked;
     int done = 0;
     for (; matcher->find(); done = matcher->end(status)) {
         marked += Utf8Of(units.tempSubStringBetween(done, matcher->start(status))) + CoordinateLink(*matcher);
     }
-    return marked + Utf8Of(units.tempSubString(done)) + (done == 0 ? "[-]" : "");
+    return marked + Utf8Of(units.tempSubString(done));
 }
 
 std::string MapLinks::Bookmark(LinkedPlace place) {

@@ -24,6 +24,7 @@ public:
 
     // The text for a label: white, and each "345:678" or "K:12 345,678" in it a link. No visible character changes.
     static std::string MarkCoordinates(std::string_view text);
+    static std::string LinkCoordinates(std::string_view text);  // without the colour
 
     static std::string Bookmark(LinkedPlace place);
 

@@ -1,0 +1,38 @@
+// Pleas for energy are the game server's, and the sample's has none: here is one, for the alliance's channel.
+namespace EnergyPleas {
+
+ChatVO@ plea;
+
+void Install() {
+    @ChatCache::GetAllianceHelpList = All;
+    ChatHelpEnergyItemRender::CgHelpToAllies.Add(function(asker, id, position) {
+        plea.helpEnergyVO.progress += 1;
+        plea.helpEnergyVO.isHelp = true;
+        ChatHud::page.chatView.chatTableList.Refresh(plea);
+    });
+}
+
+// From whoever has spoken there last, before the first look.
+List@ All() {
+    List pleas;
+    const List@ lines = ChatCache::instance().GetChatListByType(ChatType::ALLIANCE, ChatAllianceShowType::Nomal);
+    if (plea is null && lines.Count() > 0) {
+        ChatVO@ last = cast<ChatVO>(lines[0]);
+        @plea = ChatVO();
+        plea.type = last.type;
+        plea.id = last.id - 1;
+        plea.send_time = last.send_time - 1;
+        plea.from_id = last.from_id;
+        plea.from_name = last.from_name;
+        plea.from_icon = last.from_icon;
+        plea.from_allianceid = last.from_allianceid;
+        plea.set_Src_msg(Language::GetContent("3matchtip_energy_askhelp", last.from_name));
+        @plea.helpEnergyVO = MiniHelpEnergyVO();
+        plea.helpEnergyVO.progress = 3;
+        plea.helpEnergyVO.isShow = true;
+    }
+    if (plea !is null) pleas.Add(plea);
+    return pleas;
+}
+
+}

@@ -1,0 +1,55 @@
+#include "chat/views/common/GeneralPhoto.h"
+
+#include "chat/logic/ChatManager.h"
+#include "config/ClientConfig.h"
+#include "engine/core/Files.h"
+#include "engine/device/Prefs.h"
+#include "foundation/MacroDefinition.h"
+#include "foundation/io/codecs/Base64.h"
+#include "platform/android/PhotoUtil.h"
+#include "ui/widgets/input/ValidationUtil.h"
+
+namespace game {
+
+namespace {
+
+std::optional<Bytes> LocalCopyOf(std::string_view picture) {
+    using engine::Prefs;
+    if (!Prefs::Has("CUSTOM_HEAD_PATH_URL") || Prefs::GetText("CUSTOM_HEAD_PATH_URL") != picture) return std::nullopt;
+    const std::string copy = Prefs::GetText("CUSTOM_HEAD_PATH");
+    if (copy.empty()) return std::nullopt;
+    return MacroDefinition::ENGINE_ANDROID() ? engine::ReadFile(copy) : FromBase64(copy);
+}
+
+}  // namespace
+
+void GeneralPhoto::Init(std::string_view picture, int) {
+    if (picture.empty()) return;
+    if (!userHead) userHead = WebTexture::Make(Icon);
+    SetCustomHeadToWebTexture(*userHead, picture);
+}
+
+void GeneralPhoto::SetCustomHeadToWebTexture(WebTexture& texture, std::string_view picture) {
+    constexpr int side = 128;
+    if (const auto bytes = LocalCopyOf(picture))
+        return texture.SetTexture(PhotoUtil::ParseBytesToTexture2D(side, side, *bytes));
+    SetHeadToWebTexture(texture, picture, "LeaderHead", /*isETC1=*/true);
+}
+
+void GeneralPhoto::SetHeadToWebTexture(WebTexture& texture, std::string_view picture, std::string_view folder,
+                                       bool isETC1) {
+    if (ValidationUtil::IsUrl(picture)) return texture.SetTexture(picture);
+    if (picture.find_first_of("/\\") != picture.npos && picture.find("..") != picture.npos) picture = defaultHead;
+    if (!ValidationUtil::IsWebHead(picture)) return texture.SetTexture(folder, picture, isETC1);
+    texture.SetTexture(ClientConfig::GetStorageHost() + std::string(picture), folder, defaultHead, isETC1);
+}
+
+void ChatManager::SetGeneralPhoto(GeneralPhoto& photo, int64_t, std::string_view userIco) {
+    photo.Init(userIco);
+}
+
+void GeneralPhoto::OnDestroyed() {
+    if (const Ref<WebTexture> head = std::exchange(userHead, nullptr)) head->Dispose();
+}
+
+}  // namespace game

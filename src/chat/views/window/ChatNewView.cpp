@@ -1,0 +1,136 @@
+#include "chat/views/window/ChatNewView.h"
+
+#include "chat/logic/ChatManager.h"
+#include "chat/views/lines/ChatItemRender.h"
+#include "engine/tween/Tween.h"
+#include "engine/widgets/Panel.h"
+#include "foundation/events/CallIfSet.h"
+#include "ui/util/Parts.h"
+
+namespace game {
+
+void ChatNewView::OnCreated() {
+    chatTableList->set_itemFactory(MainGenericItemRendererFactory::Of<ChatItemRender>());
+    chatTableList->onItemEvent.Add(this, &ChatNewView::OnItemEvent);
+    chatTableList->onOverrideDataValidateComplete.Add(this, &ChatNewView::ScrollToNewest);
+    chatTableList->onViewContentChanged.Add(this, &ChatNewView::OnViewContentChanged);
+    ChatTableReposition.Add(this, &ChatNewView::OnChatTableReposition);
+}
+
+void ChatNewView::OnDestroyed() {
+    ChatTableReposition.Remove(this, &ChatNewView::OnChatTableReposition);
+    if (chatTableList) std::exchange(chatTableList, nullptr)->Dispose();
+}
+
+void ChatNewView::SetData(Ref<engine::List> lines, int64_t typeId, bool) {
+    const bool readsOnAbove =
+        typeId == typeid_ && ListPanel().clipOffset.y - _offsetAtNewest > ListPanel().ViewSize().y;
+    if (!readsOnAbove || !lines || lines->items.empty()) return UpdateChatList(lines, typeId);
+
+    const auto unseen =
+        std::ranges::count_if(lines->items, [this](const Value& line) { return LineOf(line).id > lastId; });
+    // What has happened in another conversation is no reason to move him.
+    if (unseen == 0 && lines->items.front() == chatTableList->GetData(0)) return ShowPart(btnTip.Get(), false);
+    if (unseen == 0 || LineOf(lines->items.front()).IsSelf()) return UpdateChatList(lines, typeId);
+    ShowPart(btnTip.Get(), true);
+    SetPartText(lblTip, std::to_string(unseen));
+}
+
+void ChatNewView::UpdateChatList(Ref<engine::List> lines, int64_t typeId) {
+    const bool switches = std::exchange(typeid_, typeId) != typeId;
+    chatList = lines ? lines : MakeRef<engine::List>();
+    if (!chatList->items.empty()) lastId = LineOf(chatList->items.front()).id;
+    ShowPart(btnTip.Get(), false);
+    bottomView->SetSoundIco(false);
+    bottomView->txtInput->SetDefaultText({});
+    ApplyAnchorsAbove(*chatTableList->sceneObject);
+
+    if (!IsPrivate()) {
+        UpdateChatListTable(true);
+        return bottomView->OnInputValueChange();
+    }
+    if (switches) {  // the last conversation's lines mustn't pass for this one's meanwhile
+        chatTableList->set_data(nullptr);
+        chatTableList->ForceValidateDataDisplay();
+    }
+    RequestOlderLines(/*thenToFront=*/true);
+}
+
+void ChatNewView::UpdateChatListTable(bool needToFront) {
+    chatTableList->set_data(chatList);
+    chatTableList->ForceValidateDataDisplay();
+    if (needToFront) ScrollToNewest();
+}
+
+void ChatNewView::ScrollToNewest() {
+    chatTableList->ScrollToFrontModified();
+    _offsetAtNewest = ListPanel().clipOffset.y;
+}
+
+void ChatNewView::OnClickTip() {
+    UpdateChatList(ChatManager::instance().GetChatListByType(typeid_, ChatAllianceShowType::All), typeid_);
+}
+
+void ChatNewView::OnItemEvent(IItemRenderer* renderer, const std::string& eventName, Value) {
+    if (eventName != clickUserHeadEvent || !renderer) return;
+    const Value entry = renderer->data();
+    OnClickUserInfoHandler(entry.If<ChatVO>());
+}
+
+// ---- Older lines
+
+ChatAllianceShowType ChatNewView::ShowType() const {
+    return typeid_ == ChatKey::alliance && isOnlyShowHelp ? ChatAllianceShowType::OnlyHelp : ChatAllianceShowType::All;
+}
+
+// The oldest line has a row from the moment that the one below it shows.
+void ChatNewView::OnViewContentChanged() {
+    const IItemRenderer* oldest = chatTableList->GetTailRenderer();
+    if (oldest && chatTableList->GetData(oldest->index() + 1).IsNone()) OnClickLoadMoreHandler();
+}
+
+void ChatNewView::OnClickLoadMoreHandler() {
+    const int total = ChatCache::instance().GetCountByType(typeid_, ShowType());
+    if (chatList && std::ssize(chatList->items) < total) RequestOlderLines(/*thenToFront=*/false);
+}
+
+// A later request takes the place of this one's callback, so the wish to see the newest line is kept here.
+void ChatNewView::RequestOlderLines(bool thenToFront) {
+    _awaitsNewest = thenToFront || (_awaitsNewest && IsPrivate());
+    const auto take = [self = Weak(this)](auto conversation) {
+        if (self) self->TakeOlderLines(static_cast<int64_t>(conversation));
+    };
+    IsPrivate() ? ChatManager::instance().ReqPrivateChatListByType(typeid_, take)
+                : ChatManager::instance().ReqChatListByType(static_cast<ChatType>(typeid_), take);
+}
+
+void ChatNewView::TakeOlderLines(int64_t typeId) {
+    if (typeId != typeid_) return;
+    const bool toFront = std::exchange(_awaitsNewest, false);
+    chatList = ChatCache::instance().GetChatListByType(typeid_, ShowType());
+    if (toFront && !chatList->items.empty()) lastId = LineOf(chatList->items.front()).id;
+    UpdateChatListTable(toFront);
+    if (toFront) bottomView->OnInputValueChange();
+}
+
+// ---- The keyboard
+
+void ChatNewView::SetBottomViewHeight(float height, float listHeight, bool isShow, float duration,
+                                      std::function<void()> complete) {
+    const float lift = std::max(0.0f, height - ORG_BOTTOM_HEIGHT),
+                listLift = std::max(0.0f, listHeight - ORG_LIST_HEIGHT);
+    const auto step = [self = Weak(this), lift, listLift, region = ListPanel().clipRegion](float share) {
+        engine::Panel& panel = self->ListPanel();
+        const float room = ORG_CLIP_HEIGHT - lift * share;
+        self->bottomView->transform->SetLocalPosition({0, ORG_BOTTOM_HEIGHT + lift * share, 0});
+        panel.SetRect(region.x, room / 2, region.z, room);
+        panel.transform->SetLocalPosition({0, ORG_LIST_HEIGHT + listLift * share - panel.clipOffset.y, 0});
+        self->UpdateChatListTable(true);
+    };
+    engine::Tween::KillTarget(this);
+    engine::Tween::FromTo(isShow ? 0.0f : 1.0f, isShow ? 1.0f : 0.0f, duration, step)
+        ->Target(this)
+        ->OnComplete(std::move(complete));
+}
+
+}  // namespace game

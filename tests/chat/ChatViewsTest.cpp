@@ -1,0 +1,432 @@
+// The sample's templates, driven by touches and keys, against the local server.
+
+#include "chat/ChatTypes.h"
+#include "chat/logic/ChatFacade.h"
+#include "chat/logic/ChatManager.h"
+#include "chat/logic/ChatSocket.h"
+#include "chat/records/ChatPlayerData.h"
+#include "chat/store/BroadCastManager.h"
+#include "chat/views/common/GameUtils.h"
+#include "chat/views/common/NetWaitBtn.h"
+#include "chat/views/common/Utils.h"
+#include "chat/views/hud/ChatBar.h"
+#include "chat/views/hud/ChatBroadcast.h"
+#include "chat/views/lines/ChatItemRender.h"
+#include "chat/views/people/ChatSearchPlayer.h"
+#include "chat/views/window/ChatFrame.h"
+#include "chat/views/window/ChatNewPanel.h"
+#include "config/ClientConfig.h"
+#include "config/tables/settings/Settings.h"
+#include "engine/device/Deployment.h"
+#include "engine/scene/World.h"
+#include "engine/time/Clock.h"
+#include "engine/widgets/WidgetEvents.h"
+#include "foundation/events/ApplicationFacade.h"
+#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/ThreadPool.h"
+#include "loopback/chat/SampleChat.h"
+#include "net/chat/MsgDef.h"
+#include "net/chat/ProtoDef.h"
+#include "platform/android/AndroidStandIn.h"
+#include "support/Tables.h"
+#include "support/UiTest.h"
+#include "ui/root/UIManager.h"
+#include "ui/widgets/Indicator.h"
+
+namespace game {
+namespace {
+
+using loopback::ChatRoom;
+using testing::HasSubstr;
+
+class ChatViewsTest : public support::UiTest {
+protected:
+    static constexpr int64_t ann = 100 << 12 | 1;
+
+    ChatViewsTest() {
+        AddChatTypes();
+        InstallAndroidStandIn();
+        RealTimer::Reset();
+        const auto now = std::chrono::system_clock::now() + std::chrono::minutes(30);  // ahead of the server
+        ClientConfig::serverBaseTime = now.time_since_epoch() / std::chrono::milliseconds(1);
+        Settings::Current().match3Energyhopemax = 5;
+        support::SetTexts("3matchbutton_energy_helped = Helped");
+        engine::Deployment::Set(ChatManager::hostSetting, "127.0.0.1");
+        ChatManager::CHAT_PORT = server.Port();
+        ChatPlayerData::Init(1, ann, 1, "Ann", "1", "OAK", "token", "1.2", "pt");
+        bar = ShowTemplate("Chat/Hud").FirstBelow<ChatBar>();
+    }
+    ~ChatViewsTest() override {
+        EndEngine();
+        ThreadPool::Close();
+    }
+
+    void LogIn() {
+        ChatFacade::instance().InitChatContext();
+        ChatFacade::instance().ConnectToChatServer();
+        ASSERT_TRUE(StepUntil([] { return Chat().isConnect; }));
+        Settle();
+    }
+    void Settle() {
+        for (int round = 0; round < 3; ++round) {
+            const auto answered = std::make_shared<bool>();
+            ChatSocket::instance().client->Send(ProtoDef::CHAT_REPORT, nullptr,
+                                                [answered](bool, const auto&) { *answered = true; });
+            ASSERT_TRUE(StepUntil([&] { return *answered; }));
+        }
+        StepFrames(4);
+    }
+    void OpenTab(int index) {
+        if (!Chat().isConnect) LogIn();
+        bar->OnOpenChat();
+        StepSeconds(0.2f);
+        Touch(Window().chatTab->GetTabByIndex(index));
+    }
+    void Touch(const Component* part) {
+        const auto corners = part->sceneObject->Get<engine::Widget>()->WorldCorners();
+        TouchAt((corners[0] + corners[2]) / 2);
+    }
+    void TouchAt(Vector3 world) {
+        player.Tap(UIManager::instance()->uiCamera->ToScreen(world).XY());
+        Settle();
+    }
+    void Say(std::string_view text) {
+        Touch(View().bottomView->txtInput);
+        player.Type(text);
+        Touch(View().bottomView->btnSend);
+    }
+
+    // A line of Mira's, newer than all before.
+    static Ref<ChatVO> NewLine(int64_t channel, std::string text) {
+        Protocol::ChatInfo info;
+        info.Type = static_cast<int>(channel);
+        info.FromUid = ChatRoom::Mira;
+        info.FromName = "Mira";
+        info.FromAllianceId = 1;
+        info.Time = LineOf(Chat().GetChatListByType(channel, ChatAllianceShowType::All)->items.front()).id + 10;
+        info.Message = std::move(text);
+        info.Source = "en";
+        return ChatVO::Make(info, channel);
+    }
+    void Arrives(const Ref<ChatVO>& line) {
+        ChatCache::instance().AppendChatList(line->typeid_, engine::List({line}), false);
+        ChatManager::Announce(MsgDef::MSG_APPEND);
+        StepFrames(4);
+    }
+
+    static ChatManager& Chat() { return ChatManager::instance(); }
+    static ChatNewPanel& Window() { return *ChatFrame::instance->chatPanel; }
+    static ChatRightNewPage& Page() { return *Window().rightPage; }
+    static ChatNewView& View() { return *Page().chatView; }
+    static TalkReuseTableListComponent& Rows() { return *View().chatTableList; }
+    template <class T>
+    static T* InLowestRow(std::string_view path) {
+        return Weak(Rows().GetHeadRenderer()->viewObject()->transform->Find(path))->sceneObject->Get<T>();
+    }
+    static bool ShowsNewest() { return Rows().IsTotallyInView(Rows().GetData(0)); }
+    void ScrollBack(int views) {
+        for (int turn = 0; turn < 3 * views; ++turn) {
+            Rows().scrollView->Scroll(1);
+            Step();
+        }
+    }
+
+    loopback::SampleChat server{loopback::SampleChat::Manner::Quiet};
+    Weak<ChatBar> bar;
+};
+
+TEST_F(ChatViewsTest, TheBarWaitsForTheLoginThenPreviewsAndOpensTheWindow) {
+    bar->Show();
+    bar->OnOpenChat();
+    EXPECT_TRUE(Indicator::Instance().GetIndicator(ChatSocket::CHAT_BAR));
+    EXPECT_FALSE(ChatFrame::instance);
+
+    LogIn();
+    EXPECT_FALSE(Indicator::Instance().GetIndicator(ChatSocket::CHAT_BAR));
+    EXPECT_EQ(bar->currentType, ChatType::ALLIANCE);
+
+    const Vector2 middle = PixelOf(*bar->sceneObject);
+    player.Drag(middle - Vector2{300, 0}, middle + Vector2{300, 0});
+    StepSeconds(1.5f);
+    EXPECT_EQ(Chat().CurrentChatBarType(), ChatType::WORLD);
+    Arrives(NewLine(ChatKey::world, "news"));
+    EXPECT_THAT(dynamic_cast<ChatBarItem&>(*bar->listView->CellForRowAtIndexPath(0)).lblList[2]->Text(),
+                HasSubstr("news"));
+
+    Touch(bar);
+    StepSeconds(0.2f);
+    ASSERT_TRUE(ChatFrame::instance && ChatFrame::instance->IsOpen());
+    EXPECT_EQ(Window().currentTab, 0);
+    EXPECT_TRUE(Window().chatTab->tabList[2]->redPoint->ActiveSelf());
+
+    ChatManager::Announce(MsgDef::MSG_OPENUI);
+    StepSeconds(0.2f);
+    EXPECT_FALSE(Window().sceneObject->ActiveSelf());
+    EXPECT_EQ(Chat().CurrentTypeId, 0);
+
+    Chat().SendMessageToUser(ChatRoom::Mira, "Mira", "1");
+    EXPECT_EQ(Window().currentTab, 2);
+}
+
+TEST_F(ChatViewsTest, ATypedLineLosesItsMarkupKeepsItsEmojiAndIsSentOnce) {
+    OpenTab(0);
+    ChatNewBottom& input = *View().bottomView;
+    Say("   ");
+    input.OnClear();
+    input.OpenEmoji();
+    input.chatEmoji->listView->Focus(2, 0, true, true);
+    Step();
+    const auto icons = dynamic_cast<ChatEmojiItem&>(*input.chatEmoji->listView->CellForRowAtIndexPath(2)).emojiList;
+    ASSERT_EQ(icons.size(), 18u);
+    Touch(icons.back());
+    input.HideChatEmoji();
+    Say("[b]{0}%s&\"[/b]\n\n\n!");
+
+    EXPECT_THAT(InLowestRow<engine::Label>("line/self/body/text")->Text(), HasSubstr("[#065]{0}%s&\"!"));
+    EXPECT_TRUE(ShowsNewest());
+
+    Say("again");
+    Say("again");
+    EXPECT_EQ(input.txtInput->GetValue(), "");
+    EXPECT_EQ(server.RequestsFor(1701).size(), 2u);
+}
+
+TEST_F(ChatViewsTest, AReaderFarBackGetsATipUnlessTheLineIsHisOwn) {
+    OpenTab(0);
+    for (int i = 0; i < 12; ++i) Arrives(NewLine(ChatKey::world, "while he watches"));
+    EXPECT_TRUE(ShowsNewest());
+
+    ScrollBack(1);
+    const Value lowest = Rows().GetHeadRenderer()->data();
+    Arrives(NewLine(ChatKey::alliance, "elsewhere"));
+    EXPECT_FALSE(View().btnTip->sceneObject->ActiveSelf());
+    Arrives(NewLine(ChatKey::world, "one"));
+    Arrives(NewLine(ChatKey::world, "two"));
+    EXPECT_EQ(View().lblTip->Text(), "2");
+    EXPECT_EQ(Rows().GetHeadRenderer()->data(), lowest);
+
+    Touch(View().btnTip);
+    EXPECT_TRUE(ShowsNewest());
+    EXPECT_EQ(LineOf(Rows().GetData(0)).Src_msg(), "two");
+
+    ScrollBack(2);
+    const Ref<ChatVO> own = NewLine(ChatKey::world, "mine");
+    own->from_id = ann;
+    Arrives(own);
+    EXPECT_TRUE(ShowsNewest());
+}
+
+TEST_F(ChatViewsTest, ScrollingBackLoadsThePastToItsBeginning) {
+    OpenTab(1);
+    for (int round = 0; round < 22; ++round) {
+        ScrollBack(1);
+        Settle();
+    }
+    EXPECT_EQ(std::ssize(View().chatList->items), ChatRoom::seededAllianceLines);
+    EXPECT_TRUE(Rows().IsTotallyInView(View().chatList->items.back()));
+
+    const size_t requests = server.RequestsFor(ProtoDef::CHAT_GET_ALLIANCE_LIST).size();
+    View().OnClickLoadMoreHandler();
+    Settle();
+    EXPECT_EQ(server.RequestsFor(ProtoDef::CHAT_GET_ALLIANCE_LIST).size(), requests);
+}
+
+TEST_F(ChatViewsTest, AHeadAsksForTheCardAndALinkClosesTheWindow) {
+    OpenTab(0);
+    Arrives(NewLine(ChatKey::world, "345:678 is the place"));
+    Value asked;
+    ApplicationFacade::instance().RegisterObserver(showChatFriendOperation, this,
+                                                   [&](auto& note) { asked = note.body; });
+    Touch(InLowestRow<GeneralPhoto>("line/other/head"));
+    EXPECT_EQ(asked.As<Ref<ChatPlayerVO>>()->type, ChatPlayerType::MY_FRIEND);
+
+    const engine::Label& text = *InLowestRow<engine::Label>("line/other/body/text");
+    EXPECT_EQ(InLowestRow<engine::Widget>("line/other/body")->height, text.height + 122);
+    TouchAt(text.transform->ToWorld({300, -20, 0}));
+    EXPECT_FALSE(Utils::OpenUrl(text));
+    TouchAt(text.transform->ToWorld({40, -20, 0}));
+    EXPECT_TRUE(Utils::OpenUrl(text));
+    EXPECT_TRUE(ChatFrame::instance->isClosing);
+}
+
+TEST_F(ChatViewsTest, APleaForEnergyIsHelpedAndThenMakesRoom) {
+    OpenTab(1);
+    const Ref<ChatVO> plea = NewLine(ChatKey::alliance, "");
+    plea->helpEnergyVO = MakeRef<MiniHelpEnergyVO>();
+    plea->helpEnergyVO->UuId = "plea";
+    plea->helpEnergyVO->progress = 3;
+    plea->helpEnergyVO->isShow = true;
+    Arrives(plea);
+    EXPECT_EQ(InLowestRow<engine::Label>("plea/other/body/bar/count")->Text(), "3/5");
+
+    std::vector<std::string> helped;
+    const Subscription helps =
+        ChatHelpEnergyItemRender::CgHelpToAllies.Add([&](int64_t, const std::string& id, Vector3) {
+            helped.push_back(id);
+            plea->helpEnergyVO->isHelp = true;
+            ChatItemRender::NeedRefresh.Raise(plea.Get());
+        });
+    for (int tap = 0; tap < 2; ++tap) Touch(InLowestRow<engine::Button>("plea/other/help"));
+    EXPECT_THAT(helped, testing::ElementsAre("plea"));
+
+    const SceneObject& above = *Rows().GetItemRendererAt(1)->viewObject();
+    const float before = PixelOf(above).y;
+    plea->helpEnergyVO->isShow = false;
+    ChatItemRender::NeedRefresh.Raise(plea.Get());
+    EXPECT_LT(PixelOf(above).y, before - 150);
+}
+
+TEST_F(ChatViewsTest, ARequestIsAcceptedFromTheListAndTheNewFriendAnswers) {
+    OpenTab(2);
+    Touch(Page().title->btnShowFriends);
+    ChatFriends& friends = *Page().chatFriends;
+    const auto tove = std::ranges::find(friends.chatPlayerList, ChatRoom::Tove, &ChatPlayerVO::id);
+    const int row = int(tove - friends.chatPlayerList.begin());
+    for (const int index : {row - 1, row})
+        Touch(dynamic_cast<Component*>(friends.listView->CellForRowAtIndexPath(index)));
+
+    ChatNewFriendView& card = *Page().chatFriendView;
+    ASSERT_TRUE(card.vo);
+    EXPECT_TRUE(card.btnClearApply->sceneObject->ActiveSelf());
+    Touch(card.btnCommon);
+    EXPECT_TRUE(Chat().IsFriendWithMe(ChatRoom::Tove));
+    EXPECT_TRUE(card.btnDelete->sceneObject->ActiveSelf());
+
+    server.AnswerNext(1706, 17004);
+    Touch(card.sprToggle);
+    EXPECT_EQ(server.RequestsFor(1706).size(), 1u);
+    EXPECT_FALSE(card.isOn) << "the block was refused";
+
+    card.OnChat();
+    Settle();
+    EXPECT_EQ(Rows().GetActiveRenderCount(), 0);
+    Say("Welcome");
+    EXPECT_EQ(LineOf(Rows().GetHeadRenderer()->data()).from_id, ChatRoom::Tove);
+
+    Page().SetTitle(ChatTitleState::PRIVATE_TYPE);
+    Page().SetChatView(ChatType::PERSONAL);
+    Step();
+    Value asked;
+    ApplicationFacade::instance().RegisterObserver(showPrivateChatFrame, this, [&](auto& note) { asked = note.body; });
+    Touch(Page().chatPrivateView->tableList->GetItemRendererAt(1)->viewObject()->transform);
+    EXPECT_EQ(asked.As<Ref<ChatPlayerVO>>()->id, ChatRoom::Mira);
+}
+
+TEST_F(ChatViewsTest, TheSearchButtonWaitsForItsReplyAndAFoundPlayerIsAdded) {
+    LogIn();
+    ChatSearchPlayer& search = *ShowTemplate("Chat/Search").Get<ChatSearchPlayer>();
+    NetWaitBtn& waiting = *search.btnSearch->sceneObject->Get<NetWaitBtn>();
+    search.OnShow({});
+    EXPECT_FALSE(waiting.WaitingGa);
+
+    ChatSocket::instance().client->socketClient->set_CanSendMessage(false);
+    StepSeconds(0.1f);
+    search.txtInput->SetValue("Odo");
+    search.OnSearchPlayer();
+    waiting.StartWaitCMDListening();
+    const SceneObject& spinner = *waiting.WaitingGa->transform->Find("waiting")->sceneObject;
+    StepSeconds(0.9f);
+    EXPECT_FALSE(spinner.ActiveSelf());
+    StepSeconds(0.2f);
+    EXPECT_TRUE(spinner.ActiveSelf());
+
+    ChatSocket::instance().client->socketClient->set_CanSendMessage(true);
+    Settle();
+    EXPECT_FALSE(waiting.WaitingGa);
+    Touch(search.sceneObject->FirstBelow<ChatSearchItem>()->btnAdd);
+    EXPECT_TRUE(Chat().IsFriendWithMe(ChatRoom::Odo)) << "the seeded players accept at once";
+
+    Chat().SearchFriends("nobody");
+    Settle();
+    EXPECT_TRUE(search.noChat->ActiveSelf());
+    EXPECT_FALSE(search.sceneObject->FirstBelow<ChatSearchItem>());
+}
+
+TEST_F(ChatViewsTest, WithoutAnAllianceItsTabHasInvitationsWhichCanBeReported) {
+    ChatPlayerData::Instance()->AllianceId = 0;
+    OpenTab(0);
+    EXPECT_EQ(Window().chatTab->tabList[1]->redNumber->lblNumber->Text(), "2");
+    Touch(Window().chatTab->GetTabByIndex(1));
+    const KListView& list = *Page().chatAllianceView->listView;
+    ASSERT_EQ(list.NumItems(), 2);
+
+    auto& row = dynamic_cast<ChatOtherNewItem&>(*list.CellForRowAtIndexPath(0));
+    EXPECT_EQ(row.chatVO->ItemHeight(), row.lblSrcContent->height + 40 + 146);
+    row.ShowToolTip();
+    Step();
+    EXPECT_FALSE(list.dragPanel->Enabled());
+    const size_t before = server.RequestsFor(ProtoDef::CHAT_REPORT).size();
+    Touch(row.Tooltip->btnReport);
+    EXPECT_TRUE(list.dragPanel->Enabled());
+    Protocol::ChatReportReq report;
+    GameBase::NetObjDecoder::DeSerialize(server.RequestsFor(ProtoDef::CHAT_REPORT).at(before), report);
+    EXPECT_EQ(int64_t{report.Uid}, row.chatVO->from_id);
+}
+
+TEST_F(ChatViewsTest, BannersKeepTheTwoNewestForAMinuteOfRealTime) {
+    LogIn();
+    ChatBroadcastGroup& group = Part<ChatBroadcastGroup>("it/banners");
+    for (const std::string& text : {std::string("one"), std::string("two"), std::string(200, 'x')}) {
+        BroadCastManager::instance().AddBroadCast(*NewLine(ChatKey::world, text));
+    }
+    group.Show();
+    EXPECT_EQ(group.slot0->chatVO->Src_msg(), "two");
+    const Weak<ChatBroadcast> newest = group.slot1;
+    const Transform& text = *newest->horseLight->lblMessage->transform;
+    EXPECT_EQ(text.LocalPosition().x, float(825 - newest->lblTitle->width) / 2);
+    StepSeconds(5, 0.25f);
+    EXPECT_LT(text.LocalPosition().x, 0);
+
+    group.slot0->OnClose();
+    EXPECT_EQ(newest->transform->LocalPosition().y, 0);
+    engine::Clock::scale = 0;
+    StepSeconds(54, 0.25f);
+    EXPECT_TRUE(newest->IsShow());
+    StepSeconds(2, 0.25f);
+    EXPECT_FALSE(newest->IsShow());
+}
+
+TEST_F(ChatViewsTest, TheKeyboardsHeightArrivesInRealProportionAndLiftsTheBar) {
+    OpenTab(0);
+    float height = 0;
+    const Subscription shows = View().bottomView->onKeyBoardShowHandler.Add([&](float units) { height = units; });
+    engine::World::Call("ChatBottomView", "KeyboardShow", "960");
+    EXPECT_EQ(height, 375);
+
+    for (const bool up : {true, false}) {
+        View().SetBottomViewHeight(-213, -206, up, 0.2f);
+        StepSeconds(0.3f);
+        EXPECT_EQ(View().bottomView->transform->LocalPosition().y, up ? -213 : -613);
+    }
+}
+
+TEST_F(ChatViewsTest, APeersPortraitStaysInItsFolder) {
+    GeneralPhoto& photo = *ShowTemplate("Chat/Photo").Get<GeneralPhoto>();
+    for (const auto& [picture, shown] :
+         {std::pair{"2", "2"}, {"", "2"}, {"../Hero/x", "ui_wanjia_touxiang"}, {"3", "3"}}) {
+        photo.Init(picture);
+        EXPECT_EQ(photo.Icon->splitAlpha->name, shown);
+    }
+}
+
+TEST_F(ChatViewsTest, GameUtilsFindMergeAndSplit) {
+    using Pylon::Chat::GameUtils;
+    Transform* root =
+        Show(R"({"name": "b"}, {"name": "A", "children": [{"name": "x", "children": [{"name": "B"}]}]})").transform;
+    EXPECT_EQ(GameUtils::GetTransformChildByName(root, "a/b"), root->Find("A/x/B"));
+    EXPECT_EQ(GameUtils::GetTransformChildByName(root->Find("A"), "a", /*direct=*/true), nullptr);
+    EXPECT_EQ(GameUtils::GetLayerMask(33), 2);
+    EXPECT_THAT(GameUtils::GetRandomString(6, true, false, false, false), testing::MatchesRegex("[0-9]{6}"));
+
+    using Counts = std::map<int, int>;
+    EXPECT_EQ(
+        GameUtils::MergeDictionary({engine::ToValue(Counts{{1, 2}}), {}, engine::ToValue(Counts{{1, 3}, {4, 5}})}),
+        (Counts{{1, 5}, {4, 5}}));
+    EXPECT_EQ(GameUtils::MergeList({engine::ToValue(std::vector{3, 1}), engine::ToValue(std::vector{1, 2})}),
+              (std::vector{3, 1, 2}));
+    EXPECT_EQ(GameUtils::SplitString("1:2,1:3", ',', ':'), (Counts{{1, 3}}));
+    EXPECT_ANY_THROW(GameUtils::SplitString("1:2,3", ',', ':'));
+}
+
+}  // namespace
+}  // namespace game
