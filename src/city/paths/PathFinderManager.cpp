@@ -145,4 +145,20 @@ PathFinderManager::Cell PathFinderManager::GetNearestWalkableCell(MapCell cell) 
     return {};
 }
 
+// In growing squares, until one lies farther out than the best.
+PathFinderManager::Cell PathFinderManager::GetFreeCellNearCentre(bool middleOfTile) const {
+    Cell best;
+    int least = std::numeric_limits<int>::max();
+    for (int reach = 0; reach <= CellsAlong / 2 && reach * reach < least; ++reach) {
+        for (int dx = -reach; dx <= reach; ++dx) {
+            for (int dy = -reach; dy <= reach; dy += std::abs(dx) == reach ? 1 : 2 * reach) {
+                const Cell cell = GetCellByInnerPos(Centre.x + dx, Centre.y + dy);
+                if (!cell || cell->isBlock || (middleOfTile && cell->kind() != MapCell::Kind::NormalCell)) continue;
+                if (const int distance = dx * dx + dy * dy; distance < least) std::tie(best, least) = std::pair(cell, distance);
+            }
+        }
+    }
+    return best;
+}
+
 }  // namespace game

@@ -12,6 +12,7 @@ public:
     using Cell = std::optional<MapCell>;
 
     static constexpr int CellsAlong = 136;
+    static constexpr MapCell Centre{CellsAlong / 2 - 1, CellsAlong / 2 - 1};
 
     static PathFinderManager& instance() { return Instance(); }
 
@@ -53,6 +54,8 @@ public:
 
     // Another one, at most nine cells away, straight or diagonally.
     Cell GetNearestWalkableCell(MapCell cell) const;
+
+    Cell GetFreeCellNearCentre(bool middleOfTile) const;  // however far
 
 private:
     friend Singleton;

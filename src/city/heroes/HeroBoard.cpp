@@ -1,0 +1,46 @@
+#include "city/heroes/HeroBoard.h"
+
+#include "city/heroes/HeroEntity.h"
+#include "city/model/MapLandVO.h"
+#include "engine/core/TypeOf.h"
+
+namespace game {
+
+template <class T>
+T BoardKey<T>::Of(const Blackboard& board) const {
+    const Value value = board.Get(text);
+    return value.IsNone() ? T() : engine::FromValue<T>(value);
+}
+
+template <class T>
+void BoardKey<T>::Set(Blackboard& board, const T& value) const {
+    board.Set(text, engine::ToValue<T>(value));
+}
+
+template struct BoardKey<bool>;
+template struct BoardKey<int64_t>;
+template struct BoardKey<float>;
+template struct BoardKey<std::string>;
+template struct BoardKey<Vector3>;
+template struct BoardKey<Value>;
+template struct BoardKey<HeroState>;
+template struct BoardKey<HeroQueueStatus>;
+template struct BoardKey<HeroControlledType>;
+template struct BoardKey<NpcAnimateType>;
+template struct BoardKey<std::optional<MapCell>>;
+template struct BoardKey<CellPath>;
+template struct BoardKey<HeroEntity*>;
+template struct BoardKey<MapLandVO*>;
+template struct BoardKey<HeroControlledContext::Callback>;
+
+bool IsHeroShown(const Blackboard& board) {
+    return BlackboardName::ALL_VISIBLE.Of(board) && BlackboardName::VISIBLE.Of(board);
+}
+
+void ReportEnforcedCommand(Blackboard& board, bool success) {
+    const HeroControlledContext::Callback callback = BlackboardName::ENFORCE_COMPLETE_CALLBACK.Of(board);
+    board.Unset(BlackboardName::ENFORCE_COMPLETE_CALLBACK);
+    if (callback) callback({BlackboardName::HERO_CONTROLLED_TYPE.Of(board), success});
+}
+
+}  // namespace game
