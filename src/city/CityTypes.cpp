@@ -12,6 +12,7 @@ void AddCityTypes() {
     AddCityBuildingTypes();
     AddCityComponentTypes();
     AddCityZombieTypes();
+    AddCityHeroTypes();
 }
 
 }  // namespace game

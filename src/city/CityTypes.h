@@ -14,5 +14,6 @@ void AddCityPathTypes();
 void AddCityBuildingTypes();
 void AddCityComponentTypes();
 void AddCityZombieTypes();
+void AddCityHeroTypes();
 
 }  // namespace game

@@ -45,7 +45,8 @@ Ref<HeroElement> HeroContent::Create(const std::string& id, bool fixedPos, bool 
     return Register(id, fixedPos, isPlayStationedAndWorking);
 }
 
-Ref<HeroElement> HeroContent::Create(const std::string& id, const std::string& bornPos, bool isPlayStationedAndWorking) {
+Ref<HeroElement> HeroContent::Create(const std::string& id, const std::string& bornPos,
+                                     bool isPlayStationedAndWorking) {
     return Register(id, bornPos, isPlayStationedAndWorking);
 }
 
@@ -58,7 +59,8 @@ void HeroContent::Recycle(std::string_view id) {
     RecyleWokerHero(hero.Get());
 }
 
-Ref<HeroElement> HeroContent::CreateWorkerHero(const std::string& metaId, bool fixedPos, int64_t buildingId, bool isPlayStationedAndWorking) {
+Ref<HeroElement> HeroContent::CreateWorkerHero(const std::string& metaId, bool fixedPos, int64_t buildingId,
+                                               bool isPlayStationedAndWorking) {
     const Ref worker = Take();
     worker->Init(metaId, fixedPos, isPlayStationedAndWorking);
     BlackboardName::BUILDING_ID.Set(worker->Board(), buildingId);
@@ -86,7 +88,8 @@ void HeroContent::Clear() {
 
 HeroElement* HeroContent::GetRandomIdleHero() const {
     std::vector<Ref<HeroElement>> idle;
-    std::ranges::copy_if(_heroes, std::back_inserter(idle), [](const Ref<HeroElement>& hero) { return hero->IsIdle(); });
+    std::ranges::copy_if(_heroes, std::back_inserter(idle),
+                         [](const Ref<HeroElement>& hero) { return hero->IsIdle(); });
     return idle.empty() ? nullptr : idle[engine::Random::Int(0, std::ssize(idle))].Get();
 }
 
@@ -106,24 +109,28 @@ void HeroContent::ShowAllHeroes(bool show) {
 }
 
 void HeroContent::ShowHeroBubble(std::string_view heroId, std::string text, int time) {
-    if (const Ref hero = _byId[heroId]) hero->ShowBubble(std::move(text), static_cast<float>(time), BubblePriority::Low);
+    if (const Ref hero = _byId[heroId])
+        hero->ShowBubble(std::move(text), static_cast<float>(time), BubblePriority::Low);
 }
 
 void HeroContent::PlayHeroAudio(std::string_view heroId, Vector3 position) {
     const HeroMeta* row = HeroMeta::Get(heroId);
     const Value voice = row && row->gender == 0 ? "46" : "45";
-    ApplicationFacade::instance().SendNotification("PlayAudio", MakeRef<engine::List>(std::vector<Value>{voice, position}));
+    ApplicationFacade::instance().SendNotification("PlayAudio",
+                                                   MakeRef<engine::List>(std::vector<Value>{voice, position}));
 }
 
 void HeroContent::EnforceMove(std::string_view heroId, Vector3 position, const Callback& callback) {
     if (const Ref hero = _byId[heroId]) hero->EnforceMove(position, callback);
 }
 
-void HeroContent::EnforceMove(std::string_view heroId, MapCell cell, const Callback& callback, std::string_view, float) {
+void HeroContent::EnforceMove(std::string_view heroId, MapCell cell, const Callback& callback, std::string_view,
+                              float) {
     if (const Ref hero = _byId[heroId]) hero->EnforceMove(cell, callback);
 }
 
-void HeroContent::EnforcePlayAnim(std::string_view heroId, NpcAnimateType animation, float time, const Callback& callback) {
+void HeroContent::EnforcePlayAnim(std::string_view heroId, NpcAnimateType animation, float time,
+                                  const Callback& callback) {
     if (const Ref hero = _byId[heroId]) hero->EnforcePlayAnim(animation, time, callback);
 }
 
@@ -134,7 +141,8 @@ void HeroContent::EnforceCancel(std::string_view heroId) {
 void HeroContent::TransportOil(std::string_view heroId) {
     const Ref hero = _byId[heroId];
     if (!hero) return;
-    const Value plant = HotFixUtilHelper::InvokeMethod("HeroHotfix", "GetRandBuildingIdByGroupId", {BuildingMeta::GroupId::OilPowerPlant});
+    const Value plant = HotFixUtilHelper::InvokeMethod("HeroHotfix", "GetRandBuildingIdByGroupId",
+                                                       {BuildingMeta::GroupId::OilPowerPlant});
     hero->TransportOil(plant.As<int64_t>());
     PlayHeroAudio(heroId, hero->entityPosition());
 }
@@ -142,7 +150,8 @@ void HeroContent::TransportOil(std::string_view heroId) {
 void HeroContent::SendHeroClearLand(std::string_view heroId, MapLandVO* land) {
     if (!land || !land->eventTableMeta || heroId.empty()) return;
     const Ref hero = _byId[heroId];
-    if (!hero) return engine::Log::Error(fmt::format("HeroContent.AssignedHeroCollectWork: heroid {0} is null", heroId));
+    if (!hero)
+        return engine::Log::Error(fmt::format("HeroContent.AssignedHeroCollectWork: heroid {0} is null", heroId));
     hero->ClearLand(*land);
     PlayHeroAudio(heroId, hero->entityPosition());
 }

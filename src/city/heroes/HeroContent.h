@@ -24,7 +24,8 @@ public:
     void Recycle(std::string_view id);
 
     // These aren't registered: the caller keeps them, and gives them back.
-    Ref<HeroElement> CreateWorkerHero(const std::string& metaId, bool fixedPos, int64_t buildingId, bool isPlayStationedAndWorking);
+    Ref<HeroElement> CreateWorkerHero(const std::string& metaId, bool fixedPos, int64_t buildingId,
+                                      bool isPlayStationedAndWorking);
     Ref<HeroElement> CreateFakeHero(const std::string& metaId, bool isPlayStationedAndWorking);
     void RecyleWokerHero(HeroElement* element);  // one that is back already is ignored
 
@@ -43,7 +44,8 @@ public:
     void PlayHeroAudio(std::string_view heroId, Vector3 position);
 
     void EnforceMove(std::string_view heroId, Vector3 position, const Callback& callback);
-    void EnforceMove(std::string_view heroId, MapCell cell, const Callback& callback, std::string_view text = {}, float time = 0);
+    void EnforceMove(std::string_view heroId, MapCell cell, const Callback& callback, std::string_view text = {},
+                     float time = 0);
     void EnforcePlayAnim(std::string_view heroId, NpcAnimateType animation, float time, const Callback& callback);
     void EnforceCancel(std::string_view heroId);
 

@@ -41,7 +41,8 @@ StationKind StationOf(const Blackboard& board) {
     const MapLandVO* building = HeroHelper::Building(BlackboardName::STATION_LAND.Of(board));
     if (!building) return {.state = HeroState::Station};
     const std::string_view group = building->groupId;
-    if (std::ranges::count(BuildingMeta::carPorts, group) > 0) return {group, HeroState::Station, HeroBubbleType::StationConstruct};
+    if (std::ranges::count(BuildingMeta::carPorts, group) > 0)
+        return {group, HeroState::Station, HeroBubbleType::StationConstruct};
     const StationKind* found = std::ranges::find(kinds, group, &StationKind::group);
     return found == std::end(kinds) ? StationKind() : *found;
 }
@@ -145,11 +146,13 @@ void HeroElement::InitBlackBoard() {
     VISIBLE.Set(board, true);
 
     _observing.clear();
-    for (const std::string_view key : {B_UNDER_CONTROL.text, B_BORN.text, WORK_QUEUE_STATE.text, B_TRANSPORT_OIL.text}) {
+    for (const std::string_view key :
+         {B_UNDER_CONTROL.text, B_BORN.text, WORK_QUEUE_STATE.text, B_TRANSPORT_OIL.text}) {
         _observing.push_back(board.Observe(key, [this](Change, Value) { OnStateChanged(); }));
     }
     _observing.push_back(board.Observe(B_PERFORMING, [this](Change change, Value) {
-        if (change == Change::Removed) HotFixUtilHelper::InvokeMethod("HeroHotfix", "HeroBuildAccPerformanceOver", {id});
+        if (change == Change::Removed)
+            HotFixUtilHelper::InvokeMethod("HeroHotfix", "HeroBuildAccPerformanceOver", {id});
     }));
 }
 
@@ -266,7 +269,8 @@ void HeroElement::EnforceMove(Vector3 worldPoint, const Callback& callback, cons
 
 void HeroElement::EnforceMove(MapCell cell, const Callback& callback, const Value&, std::string_view, float) {
     const Vector3 local = cell.position();
-    EnforceMove(CityUtils::CityFloatGridPosToWorldPos(local.x, local.y, MapUtils::selfCityX, MapUtils::selfCityY), callback);
+    EnforceMove(CityUtils::CityFloatGridPosToWorldPos(local.x, local.y, MapUtils::selfCityX, MapUtils::selfCityY),
+                callback);
 }
 
 void HeroElement::EnforcePlayAnim(NpcAnimateType animation, float time, const Callback& callback) {
@@ -286,7 +290,8 @@ void HeroElement::ShowBubble(Value skillVo) {
     ShowBubble(*BubbleVo::Make(BubbleType::Skill, BubblePriority::High, seconds, std::move(skillVo)));
 }
 
-void HeroElement::ShowBubble(HeroBubbleType heroBubbleType, float displayTime, BubblePriority priority, MapLandVO* land) {
+void HeroElement::ShowBubble(HeroBubbleType heroBubbleType, float displayTime, BubblePriority priority,
+                             MapLandVO* land) {
     const Ref record = BubbleVo::Make(heroBubbleType, displayTime, priority);
     record->targetLand = land;
     ShowBubble(*record);

@@ -58,7 +58,8 @@ public:
     void SetControlled(const Callback& callback);
     void EnforeceHero() { B_UNDER_CONTROL.Set(Board(), true); }
     void EnforceMove(Vector3 worldPoint, const Callback& callback, const Value& action = {});
-    void EnforceMove(MapCell cell, const Callback& callback, const Value& action = {}, std::string_view text = {}, float time = 0);
+    void EnforceMove(MapCell cell, const Callback& callback, const Value& action = {}, std::string_view text = {},
+                     float time = 0);
     void EnforcePlayAnim(NpcAnimateType animation, float time, const Callback& callback);
     void EnforceCancel() { B_UNDER_CONTROL.Set(Board(), false); }
 

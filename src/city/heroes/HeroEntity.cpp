@@ -135,7 +135,8 @@ HeroEntity::Cell HeroEntity::PlaceOfBirth(Blackboard& board, Cell cell) const {
     }
     if (board.IsSet(B_FIXED_POSITION)) {
         cell = TryPlacing("2,", [&] {
-            const MapLandVO* hall = HeroHelper::Building(HeroHelper::GetRandBuildingIdByGroupId(BuildingMeta::GroupId::HeroHall));
+            const MapLandVO* hall =
+                HeroHelper::Building(HeroHelper::GetRandBuildingIdByGroupId(BuildingMeta::GroupId::HeroHall));
             return bornAt(hall ? paths.GetHeroHallPos(hall->x(), hall->y(), hall->gridSize()) : Cell());
         });
     }
@@ -238,7 +239,8 @@ void HeroEntity::Speak(const BubbleConditionMeta& rule, bool first) {
     if (rule.displayType == 1 && hero->Board().IsSet(B_IS_WORKING) && (first || rule.loopWhich == 0)) {
         hero->ShowBubble(kind, rule.duration, BubblePriority::Middle, V_TARGET_LAND.Of(hero->Board()));
     } else if (const HeroBubbleMeta* lines = HeroBubbleMeta::Get(hero->id)) {
-        hero->ShowBubble(Language::GetContent(lines->GetRandomText(static_cast<int>(kind))), rule.duration, BubblePriority::Low);
+        hero->ShowBubble(Language::GetContent(lines->GetRandomText(static_cast<int>(kind))), rule.duration,
+                         BubblePriority::Low);
     }
 }
 

@@ -85,9 +85,10 @@ private:
     bool _first = true;
 
     BOOST_DESCRIBE_CLASS(HeroEntity, (MapLodEntity),
-                         (id, visible, Show, InitPosition, SetNPCPos, SetNPCWorldPosition, ResetPivot, GetMyTile, MoveTo,
-                          StopMove, rotation, set_rotation, LookAt, SetNPCWorldLookAt, PlayAnimation, InitAnimation,
-                          animation, CheckBubble, UpdateBlackboards, element, npcLocalPosition, changeRotation),
+                         (id, visible, Show, InitPosition, SetNPCPos, SetNPCWorldPosition, ResetPivot, GetMyTile,
+                          MoveTo, StopMove, rotation, set_rotation, LookAt, SetNPCWorldLookAt, PlayAnimation,
+                          InitAnimation, animation, CheckBubble, UpdateBlackboards, element, npcLocalPosition,
+                          changeRotation),
                          (), ())
 };
 

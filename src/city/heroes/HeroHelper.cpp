@@ -55,7 +55,8 @@ HeroHelper::Cell HeroHelper::GetRandomCell(std::string_view heroId) {
     if (CityLevel() >= 1) return cellOf(WalkableAreaManager::instance().GetRandomWalkablePosIndex());
 
     const Ref city = MapCityVOLocal::selfCityLocal;
-    const Ref<CityTileVO> tile = city && city->lastUnlockAreaEmpty.size() >= 3 ? AnyOf(city->lastUnlockAreaEmpty) : nullptr;
+    const Ref<CityTileVO> tile =
+        city && city->lastUnlockAreaEmpty.size() >= 3 ? AnyOf(city->lastUnlockAreaEmpty) : nullptr;
     return tile ? cellOf({tile->x, tile->y}) : Cell();
 }
 
@@ -70,7 +71,9 @@ float HeroHelper::GetAngelByPoint(Vector3 p1, Vector3 p2, Vector3 p3) {
 }
 
 float HeroHelper::GetAngelByPoints(const CellPath& cells) {
-    const auto point = [&](size_t i) { return Vector3{static_cast<float>(cells[i].x), static_cast<float>(cells[i].y), 0}; };
+    const auto point = [&](size_t i) {
+        return Vector3{static_cast<float>(cells[i].x), static_cast<float>(cells[i].y), 0};
+    };
     float turns = 0;
     for (size_t i = 2; i < cells.size(); ++i) turns += GetAngelByPoint(point(i - 2), point(i - 1), point(i));
     return turns;

@@ -12,9 +12,9 @@
 namespace game {
 
 void AddCityHeroTypes() {
-    engine::Types::Add<HeroState, HeroQueueStatus, HeroWorkType, HeroControlledType, HeroControlledContext, BlackboardName,
-                       HeroContent, HeroElement, HeroEntity, HeroEntityPool, HeroHelper, HeroBehaviourTree, BTFactory,
-                       WalkableAreaManager, WalkableAreaManager::WalkableBlock>();
+    engine::Types::Add<HeroState, HeroQueueStatus, HeroWorkType, HeroControlledType, HeroControlledContext,
+                       BlackboardName, HeroContent, HeroElement, HeroEntity, HeroEntityPool, HeroHelper,
+                       HeroBehaviourTree, BTFactory, WalkableAreaManager, WalkableAreaManager::WalkableBlock>();
     engine::Types::Add<NpcAnimateType, NpcToolsType, NpcActionEffectType, MainNpcConst, CityNpcSkin, NPCComponent,
                        NPCComponent::INameGetter, PNNPCGetter>();
     engine::Types::Add<NpcDotPathVO, NPCPath, WaypointContent, WaypointElement, WaypointEntity, WaypointEntityPool,

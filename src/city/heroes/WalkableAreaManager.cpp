@@ -12,7 +12,8 @@ WalkableAreaManager::WalkableBlock::WalkableBlock(int x, int y, int side)
     : startX(x), startY(y), size(side), endX(WrappedSum(x, side)), endY(WrappedSum(y, side)) {
     if (side > CityConst::CityLogicWidth) throw std::out_of_range(fmt::format("no area is {} tiles wide", side));
     for (int i = 0; i < side; ++i) {
-        for (int j = 0; j < side; ++j) walkable.push_back(CityUtils::CityGridPosToIndex(WrappedSum(x, i), WrappedSum(y, j)));
+        for (int j = 0; j < side; ++j)
+            walkable.push_back(CityUtils::CityGridPosToIndex(WrappedSum(x, i), WrappedSum(y, j)));
     }
 }
 
@@ -27,7 +28,7 @@ void WalkableAreaManager::Init() {
     _allBlocks.Clear();
     _openList.clear();
     const Ref city = MapCityVOLocal::selfCityLocal;
-    for (const std::string& id : Settings::Current().walkableArea) {
+    for (const std::string& id : Settings::Current().walkableArea.value_or(std::vector<std::string>())) {
         const InnermapMeta* area = InnermapMeta::Get(id);
         if (!area) continue;
         _allBlocks.Add(area->id, WalkableBlock::Make(area->x, area->y, area->size));
@@ -44,7 +45,8 @@ void WalkableAreaManager::Mark(int startX, int startY, int size, bool walkable) 
     const auto end = [size](int64_t start) { return std::min<int64_t>(start + size, CityConst::CityLogicWidth); };
     for (int x = std::max(startX, 0); x < end(startX); ++x) {
         for (int y = std::max(startY, 0); y < end(startY); ++y) {
-            if (const Ref block = _allBlocks[CityUtils::GetUnlockStringIdByCoordinate(x, y)]) block->SetWalkable(x, y, walkable);
+            if (const Ref block = _allBlocks[CityUtils::GetUnlockStringIdByCoordinate(x, y)])
+                block->SetWalkable(x, y, walkable);
         }
     }
 }

@@ -154,7 +154,8 @@ PathFinderManager::Cell PathFinderManager::GetFreeCellNearCentre(bool middleOfTi
             for (int dy = -reach; dy <= reach; dy += std::abs(dx) == reach ? 1 : 2 * reach) {
                 const Cell cell = GetCellByInnerPos(Centre.x + dx, Centre.y + dy);
                 if (!cell || cell->isBlock || (middleOfTile && cell->kind() != MapCell::Kind::NormalCell)) continue;
-                if (const int distance = dx * dx + dy * dy; distance < least) std::tie(best, least) = std::pair(cell, distance);
+                if (const int distance = dx * dx + dy * dy; distance < least)
+                    std::tie(best, least) = std::pair(cell, distance);
             }
         }
     }

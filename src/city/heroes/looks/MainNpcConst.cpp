@@ -13,7 +13,31 @@ const std::array<std::string_view, 58> MainNpcConst::AnimationName = {
 };
 // clang-format on
 
-const std::array<std::string_view, 23> MainNpcConst::ToolPath = {"", "CityBuilding/NpcTools/msc_bangqiubang_mod", "CityBuilding/NpcTools/msc_chuizi_mod", "CityBuilding/NpcTools/msc_chutou_mod", "CityBuilding/NpcTools/msc_futou_mod", "CityBuilding/NpcTools/msc_hezuichu_mod", "CityBuilding/NpcTools/msc_kandao_mod", "CityBuilding/NpcTools/msc_shuihu_mod", "CityBuilding/NpcTools/msc_shuitong_mod", "CityBuilding/NpcTools/msc_tuiche_mod", "CityBuilding/NpcTools/msc_youtong_mod", "CityBuilding/NpcTools/msc_yuanmu_mod", "CityBuilding/NpcTools/guantou", "CityBuilding/NpcTools/mutou", "CityBuilding/NpcTools/shitou", "CityBuilding/NpcTools/shui", "CityBuilding/NpcTools/youtong", "CityBuilding/NpcTools/msc_torch_mod_skin", "CityBuilding/NpcTools/itm_chair_mod", "CityBuilding/NpcTools/itm_book2_mod", "CityBuilding/NpcTools/itm_wood_mod", "CityBuilding/NpcTools/yijijinzhanbing_skin_csm", "CityBuilding/NpcTools/itm_shaobei_mod",};
+const std::array<std::string_view, 23> MainNpcConst::ToolPath = {
+    "",
+    "CityBuilding/NpcTools/msc_bangqiubang_mod",
+    "CityBuilding/NpcTools/msc_chuizi_mod",
+    "CityBuilding/NpcTools/msc_chutou_mod",
+    "CityBuilding/NpcTools/msc_futou_mod",
+    "CityBuilding/NpcTools/msc_hezuichu_mod",
+    "CityBuilding/NpcTools/msc_kandao_mod",
+    "CityBuilding/NpcTools/msc_shuihu_mod",
+    "CityBuilding/NpcTools/msc_shuitong_mod",
+    "CityBuilding/NpcTools/msc_tuiche_mod",
+    "CityBuilding/NpcTools/msc_youtong_mod",
+    "CityBuilding/NpcTools/msc_yuanmu_mod",
+    "CityBuilding/NpcTools/guantou",
+    "CityBuilding/NpcTools/mutou",
+    "CityBuilding/NpcTools/shitou",
+    "CityBuilding/NpcTools/shui",
+    "CityBuilding/NpcTools/youtong",
+    "CityBuilding/NpcTools/msc_torch_mod_skin",
+    "CityBuilding/NpcTools/itm_chair_mod",
+    "CityBuilding/NpcTools/itm_book2_mod",
+    "CityBuilding/NpcTools/itm_wood_mod",
+    "CityBuilding/NpcTools/yijijinzhanbing_skin_csm",
+    "CityBuilding/NpcTools/itm_shaobei_mod",
+};
 
 const ILDictionary<NpcActionEffectType, std::string> MainNpcConst::NpcActionEffectPath = {
     {NpcActionEffectType::Attack_Effect, "CityBuilding/NpcEffect/char_gongren_attack"},

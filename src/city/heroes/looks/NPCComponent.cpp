@@ -157,7 +157,9 @@ void NPCComponent::ShowWeapon(NpcToolsType tool, bool hideOther) {
     for (const NpcToolsType loaded : _tools.KeyList()) {
         if (loaded == tool || hideOther) ShowPart(_tools[loaded], loaded == tool);
     }
-    Transform* point = tool == Couch || tool == Wounded ? _parts.vehicle : tool == BOOK ? _parts.offHand : _parts.mainHand;
+    Transform* point = tool == Couch || tool == Wounded ? _parts.vehicle
+                       : tool == BOOK                   ? _parts.offHand
+                                                        : _parts.mainHand;
     if (tool != None && point && !_tools.ContainsKey(tool)) _tools.Set(tool, Attach(path, *point));
 }
 

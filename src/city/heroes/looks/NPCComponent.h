@@ -13,10 +13,12 @@ public:
     Weak<engine::Animator> animator;
     Weak<Transform> body, RotationObj, ToolsContainer, EffectCantainer;
 
-    BOOST_DESCRIBE_CLASS(CityNpcSkin, (Component), (animator, body, RotationObj, ToolsContainer, EffectCantainer), (), ())
+    BOOST_DESCRIBE_CLASS(CityNpcSkin, (Component), (animator, body, RotationObj, ToolsContainer, EffectCantainer), (),
+                         ())
 };
 
-// A hero's model, with the tool and the effect that belong to its animation. The model goes back to its pool as it came.
+// A hero's model, with the tool and the effect that belong to its animation. The model goes back to its pool as it
+// came.
 class NPCComponent : public InstanceComponent {
 public:
     class INameGetter : public virtual Object {

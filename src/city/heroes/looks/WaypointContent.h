@@ -40,7 +40,9 @@ private:
     const Ref<MapDisplayData> _display = MakeRef<MapDisplayData>();
 
     BOOST_DESCRIBE_CLASS(WaypointElement, (MapElement),
-                         (Init, SetLength, UpdateDisplayData, heroId, startNode, endNode, touchId, length, onLencthChange), (), ())
+                         (Init, SetLength, UpdateDisplayData, heroId, startNode, endNode, touchId, length,
+                          onLencthChange),
+                         (), ())
 };
 
 // What is left of one hero's dotted path.
@@ -89,7 +91,8 @@ private:
     std::deque<Ref<WaypointElement>> _caches;
     ILDictionary<std::string, Ref<NPCPath>> _paths;
 
-    BOOST_DESCRIBE_CLASS(WaypointContent, (IMapContent), (instance, AddPath, RemovePath, GetPath, Update, Get, Recycle), (), ())
+    BOOST_DESCRIBE_CLASS(WaypointContent, (IMapContent), (instance, AddPath, RemovePath, GetPath, Update, Get, Recycle),
+                         (), ())
 };
 
 }  // namespace game

@@ -8,8 +8,8 @@
 #include "engine/behaviour/Tree.h"
 #include "engine/core/Random.h"
 #include "foundation/events/ApplicationFacade.h"
-#include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/log/OutputLogger.h"
+#include "foundation/scripting/HotFixUtilHelper.h"
 
 namespace game {
 namespace {
@@ -44,13 +44,19 @@ protected:
     static Step Wait(float seconds) { return MakeRef<behaviour::Wait>(seconds); }
     static Step Stay() { return MakeRef<behaviour::WaitUntilStopped>(); }
 
-    static Step IfSet(std::string key, behaviour::StopRule rule, Step step) { return MakeRef<behaviour::Guard>(key, rule, step); }
-    static Step While(std::string key, Value equals, Step step) { return MakeRef<behaviour::Guard>(key, equals, Restart, step); }
+    static Step IfSet(std::string key, behaviour::StopRule rule, Step step) {
+        return MakeRef<behaviour::Guard>(key, rule, step);
+    }
+    static Step While(std::string key, Value equals, Step step) {
+        return MakeRef<behaviour::Guard>(key, equals, Restart, step);
+    }
     Step If(std::function<bool(const Hero&)> holds, behaviour::StopRule rule, Step step) const {
         return MakeRef<behaviour::Guard>(Asking(std::move(holds)), rule, step);
     }
 
-    Step Test(std::function<bool(const Hero&)> holds) const { return MakeRef<behaviour::Test>(Asking(std::move(holds))); }
+    Step Test(std::function<bool(const Hero&)> holds) const {
+        return MakeRef<behaviour::Test>(Asking(std::move(holds)));
+    }
     Step Do(auto act) const {
         return Test([act](const Hero& hero) { return act(hero), true; });
     }
@@ -65,7 +71,7 @@ protected:
     Step Unset(std::string_view key) const {
         return Do([key](const Hero& hero) { hero.board.Unset(key); });
     }
-    Step Write(BoardKey<bool> key, bool value) const {
+    Step Put(BoardKey<bool> key, bool value) const {
         return Do([=](const Hero& hero) { key.Set(hero.board, value); });
     }
     Step Note(std::string_view line) const {
@@ -99,7 +105,9 @@ protected:
         return Aim([key](const Hero& hero) { return HeroHelper::GetCellByBuildingId(key.Of(hero.board)); });
     }
 
-    static Step RunDotted(NpcAnimateType animation = NpcAnimateType::Run) { return MakeRef<NavRunAction>(true, animation); }
+    static Step RunDotted(NpcAnimateType animation = NpcAnimateType::Run) {
+        return MakeRef<NavRunAction>(true, animation);
+    }
     static Step RunUndotted() { return MakeRef<NavRunAction>(false, NpcAnimateType::Run); }
     static Step StepAside(bool inX) { return MakeRef<DoAction>(false, inX); }
 
@@ -115,31 +123,23 @@ public:
     // The most urgent first.
     Step All() const {
         using enum NpcAnimateType;
-        return Selector(IfSet(B_INTERRUPT, Restart, Unset(B_INTERRUPT)),
-                        AvoidObstacle(),
-                        In(HeroState::Born, OnceBorn(Sequence(Play(HuanHu), Wait(3), Write(B_BORN, false)))),
-                        In(HeroState::UnderControll, UnderControll()),
-                        In(HeroState::Transporting, Transport()),
-                        IfSet(B_PERFORMING, Restart, Perform()),
-                        In(HeroState::Building, Construct()),
-                        In(HeroState::Exploring, Explore()),
-                        In(HeroState::ClearLand, ClearLand()),
-                        In(HeroState::TrainInfantry, Drill(Dir, Gogogo)),
-                        In(HeroState::TrainArcher, Drill(Shoot, Gogogo)),
-                        In(HeroState::TrainRider, Drill(Check, Dir2)),
-                        In(HeroState::Researching, Research()),
-                        In(HeroState::Working, Sequence(Silence(), AimAtBuilding(), RunUndotted(), Stay())),
-                        In(HeroState::StationFarm, StationFarm()),
-                        In(HeroState::StationWater, StillStation({0, GetWater})),
-                        In(HeroState::StationWood, StillStation({315, Handling2})),
-                        In(HeroState::StationIron, BusyStation(false, {315, Shovle}, {180, Cough})),
-                        In(HeroState::StationOilPower, BusyStation(true, {45, Pickoil}, {45, Wipe})),
-                        In(HeroState::Station, DefaultStation()),
-                        IfSet(B_CLICK_CELL, LowerPriority, ClickEmpty()),
-                        IfSet(WORKER_GOTO_WORK, Restart, WorkerGotoWorking()),
-                        IfSet(WORKER_GOTO_HOME, behaviour::StopRule::None, WorkerGotoHome()),
-                        In(HeroState::Ragdoll, OnceBorn(Play(Idle))),
-                        IdleAndPatrol());
+        return Selector(
+            IfSet(B_INTERRUPT, Restart, Unset(B_INTERRUPT)), AvoidObstacle(),
+            In(HeroState::Born, OnceBorn(Sequence(Play(HuanHu), Wait(3), Put(B_BORN, false)))),
+            In(HeroState::UnderControll, UnderControll()), In(HeroState::Transporting, Transport()),
+            IfSet(B_PERFORMING, Restart, Perform()), In(HeroState::Building, Construct()),
+            In(HeroState::Exploring, Explore()), In(HeroState::ClearLand, ClearLand()),
+            In(HeroState::TrainInfantry, Drill(Dir, Gogogo)), In(HeroState::TrainArcher, Drill(Shoot, Gogogo)),
+            In(HeroState::TrainRider, Drill(Check, Dir2)), In(HeroState::Researching, Research()),
+            In(HeroState::Working, Sequence(Silence(), AimAtBuilding(), RunUndotted(), Stay())),
+            In(HeroState::StationFarm, StationFarm()), In(HeroState::StationWater, StillStation({0, GetWater})),
+            In(HeroState::StationWood, StillStation({315, Handling2})),
+            In(HeroState::StationIron, BusyStation(false, {315, Shovle}, {180, Cough})),
+            In(HeroState::StationOilPower, BusyStation(true, {45, Pickoil}, {45, Wipe})),
+            In(HeroState::Station, DefaultStation()), IfSet(B_CLICK_CELL, LowerPriority, ClickEmpty()),
+            IfSet(WORKER_GOTO_WORK, Restart, WorkerGotoWorking()),
+            IfSet(WORKER_GOTO_HOME, behaviour::StopRule::None, WorkerGotoHome()),
+            In(HeroState::Ragdoll, OnceBorn(Play(Idle))), IdleAndPatrol());
     }
 
 private:
@@ -169,23 +169,28 @@ private:
     }
 
     Step OnceBorn(Step step) const {
-        return MakeRef<behaviour::WaitFor>(Asking<bool>([](const Hero& hero) { return hero.board.IsSet(B_BORN_COMPLETE); }), step);
+        return MakeRef<behaviour::WaitFor>(
+            Asking<bool>([](const Hero& hero) { return hero.board.IsSet(B_BORN_COMPLETE); }), step);
     }
 
     Step UnderControll() const {
         // The point is gone where he has been there before: he would run to the city's corner.
-        const Step move = Sequence(AimAtCell(ENFORCE_MOVE_TO_CELL), Write(B_IS_CTRL_MOVING, true), RunDotted(),
+        const Step move = Sequence(AimAtCell(ENFORCE_MOVE_TO_CELL), Put(B_IS_CTRL_MOVING, true), RunDotted(),
                                    IfSet(ENFORCE_MOVE_TO_POS, None, MakeRef<DirectMoveToAction>()));
-        const Step act = Sequence(
-            Do([](const Hero& hero) { hero.entity->PlayAnimation(ENFORCE_ANIMATION.Of(hero.board)); }),
-            MakeRef<behaviour::Wait>(Asking<float>([](const Hero& hero) { return ENFORCE_ANIMATION_TIME.Of(hero.board); })));
+        const Step act =
+            Sequence(Do([](const Hero& hero) { hero.entity->PlayAnimation(ENFORCE_ANIMATION.Of(hero.board)); }),
+                     MakeRef<behaviour::Wait>(
+                         Asking<float>([](const Hero& hero) { return ENFORCE_ANIMATION_TIME.Of(hero.board); })));
         return Sequence(Try(While(HERO_CONTROLLED_TYPE, HeroControlledType::Move, move)),
                         Try(While(HERO_CONTROLLED_TYPE, HeroControlledType::PlayAnim, act)),
-                        Do([](const Hero& hero) { ReportEnforcedCommand(hero.board, true); }), Unset(B_IS_CTRL_MOVING), Stay());
+                        Do([](const Hero& hero) { ReportEnforcedCommand(hero.board, true); }), Unset(B_IS_CTRL_MOVING),
+                        Stay());
     }
 
     Step Perform() const {
-        const auto besideLand = [](const Hero& hero) { return HeroHelper::GetCellByLand(PERFORMANCE_TARGET_LAND.Of(hero.board)); };
+        const auto besideLand = [](const Hero& hero) {
+            return HeroHelper::GetCellByLand(PERFORMANCE_TARGET_LAND.Of(hero.board));
+        };
         return Sequence(Note("start perform"), Aim(besideLand), Try(RunDotted()), Strike({0, NpcAnimateType::Build}),
                         Wait(Settings::Current().performTime), Unset(B_PERFORMING));
     }
@@ -204,9 +209,12 @@ private:
     // ---- Work
 
     Step Transport() const {
-        const auto atTheHall = [](const Hero&) { return HeroHelper::GetRandTileNearBuildingGroupId(BuildingMeta::GroupId::City); };
-        return Sequence(Sound(cart), Aim(atTheHall), RunDotted(NpcAnimateType::Tuiche), AimAtBuilding(OIL_TILE_ID), Sound(footsteps),
-                        RunDotted(NpcAnimateType::Tuiche), Silence(), Write(B_TRANSPORT_OIL, false), Stay());
+        const auto atTheHall = [](const Hero&) {
+            return HeroHelper::GetRandTileNearBuildingGroupId(BuildingMeta::GroupId::City);
+        };
+        return Sequence(Sound(cart), Aim(atTheHall), RunDotted(NpcAnimateType::Tuiche), AimAtBuilding(OIL_TILE_ID),
+                        Sound(footsteps), RunDotted(NpcAnimateType::Tuiche), Silence(), Put(B_TRANSPORT_OIL, false),
+                        Stay());
     }
 
     Step Construct() const {
@@ -220,10 +228,13 @@ private:
         return Sequence(CartToSite(), Do(announce), Unload(), BuildOn(NpcAnimateType::Build));
     }
 
-    Step WorkerGotoWorking() const { return Sequence(CartToSite(), Unload(), Wait(3), BuildOn(NpcAnimateType::Sawing)); }
+    Step WorkerGotoWorking() const {
+        return Sequence(CartToSite(), Unload(), Wait(3), BuildOn(NpcAnimateType::Sawing));
+    }
 
     Step CartToSite() const {
-        return Sequence(Note("Start Building"), AimAtBuilding(), Sound(footsteps), Sound(cart), RunDotted(NpcAnimateType::Tuiche));
+        return Sequence(Note("Start Building"), AimAtBuilding(), Sound(footsteps), Sound(cart),
+                        RunDotted(NpcAnimateType::Tuiche));
     }
 
     Step Unload() const {
@@ -236,8 +247,8 @@ private:
 
     Step BuildOn(NpcAnimateType atSecondSpot) const {
         return Repeat(Sound(hurry), AimAtBuilding(), StepAside(false), Strike({45, NpcAnimateType::Build}),
-                      Sound("audio_sound_building_role_strike"), Wait(5), AimAtBuilding(), Sound(hurry), StepAside(true),
-                      Strike({315, atSecondSpot}), Sound("audio_sound_building_role_sawing"), Wait(5));
+                      Sound("audio_sound_building_role_strike"), Wait(5), AimAtBuilding(), Sound(hurry),
+                      StepAside(true), Strike({315, atSecondSpot}), Sound("audio_sound_building_role_sawing"), Wait(5));
     }
 
     static Value AskAboutExploring(std::string_view method, const Hero& hero) {
@@ -245,14 +256,19 @@ private:
     }
 
     Step Explore() const {
-        const auto timeRemains = [](const Hero& hero) { return AskAboutExploring("GetExploreRemainTime", hero).As<float>() > 0; };
-        const auto aim = [](const Hero& hero) { hero.board.Set(V_TARGET_CELL, AskAboutExploring("GetExploreCell", hero)); };
+        const auto timeRemains = [](const Hero& hero) {
+            return AskAboutExploring("GetExploreRemainTime", hero).As<float>() > 0;
+        };
+        const auto aim = [](const Hero& hero) {
+            hero.board.Set(V_TARGET_CELL, AskAboutExploring("GetExploreCell", hero));
+        };
         const auto turnUp = [](const Hero& hero) {
             const auto place = AskAboutExploring("GetExplorePos", hero).As<Vector3>();
             if (place != Vector3{-1, -1, -1}) hero.entity->SetNPCPos(place);
         };
         return Selector(If(timeRemains, Restart,
-                           Sequence(Do(aim), Sound(footsteps), RunDotted(NpcAnimateType::ExploreRun), Silence(), MakeRef<DisapearAction>())),
+                           Sequence(Do(aim), Sound(footsteps), RunDotted(NpcAnimateType::ExploreRun), Silence(),
+                                    MakeRef<DisapearAction>())),
                         Sequence(Silence(), Do(turnUp), Play(NpcAnimateType::ExploreIdle), Stay()));
     }
 
@@ -264,22 +280,26 @@ private:
             if (cell) V_TARGET_CELL.Set(hero.board, cell);
             return cell.has_value();
         };
-        const auto announce = [](const Hero&) { ApplicationFacade::instance().SendNotification("NPC_ARRIVED_TARGET_TILE"); };
+        const auto announce = [](const Hero&) {
+            ApplicationFacade::instance().SendNotification("NPC_ARRIVED_TARGET_TILE");
+        };
         const auto makeNoise = [](const Hero& hero) {
-            if (const MapLandVO* land = V_TARGET_LAND.Of(hero.board)) hero.tree->PlayLoopAudioByResource(land->eventType);
+            if (const MapLandVO* land = V_TARGET_LAND.Of(hero.board))
+                hero.tree->PlayLoopAudioByResource(land->eventType);
         };
         return Sequence(Test(findLand), Sound(footsteps), Try(RunDotted()), Do(announce), Do(makeNoise),
                         MakeRef<ClearLandAction>(), Silence(), Stay());
     }
 
     Step Drill(NpcAnimateType first, NpcAnimateType second) const {
-        return Sequence(AimAtBuilding(), StepAside(false), Strike({45, first}), Wait(5), AimAtBuilding(), StepAside(true),
-                        Strike({315, second}), Wait(5));
+        return Sequence(AimAtBuilding(), StepAside(false), Strike({45, first}), Wait(5), AimAtBuilding(),
+                        StepAside(true), Strike({315, second}), Wait(5));
     }
 
     Step Research() const {
         const auto study = [](const Hero& hero) {
-            hero.entity->PlayAnimation(engine::Random::Int(0, 10) <= 2 ? NpcAnimateType::Study_Probability : NpcAnimateType::Study);
+            hero.entity->PlayAnimation(engine::Random::Int(0, 10) <= 2 ? NpcAnimateType::Study_Probability
+                                                                       : NpcAnimateType::Study);
         };
         return Sequence(AimAtBuilding(), RunUndotted(), Repeat(Do(study), Wait(3)));
     }
@@ -297,14 +317,18 @@ private:
     // A new station stops the later step of the same sequence: after a Try that goes on from here, else it fails.
     Step FollowStation() const { return IfSet(STATION_LAND, Restart, AimAtStation()); }
 
-    static Step RunToStation() { return Try(Selector(While(B_FIRST_GO_STATION, true, Try(RunDotted())), RunUndotted())); }
+    static Step RunToStation() {
+        return Try(Selector(While(B_FIRST_GO_STATION, true, Try(RunDotted())), RunUndotted()));
+    }
 
     Step StationFarm() const {
         return Sequence(Note("StationFarm"), Silence(), FollowStation(), Try(RunDotted()),
                         Repeat(Strike({0, NpcAnimateType::Jiaoshui}), Wait(5), Play(NpcAnimateType::Carry), Wait(5)));
     }
 
-    Step StillStation(Pose pose) const { return Sequence(FollowStation(), Try(RunDotted()), Silence(), Strike(pose), Stay()); }
+    Step StillStation(Pose pose) const {
+        return Sequence(FollowStation(), Try(RunDotted()), Silence(), Strike(pose), Stay());
+    }
 
     Step BusyStation(bool asideInX, Pose first, Pose second) const {
         return Sequence(FollowStation(), Try(RunDotted()), AimAtStation(), StepAside(asideInX),

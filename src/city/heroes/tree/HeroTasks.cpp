@@ -79,12 +79,13 @@ void MoveAction::RequestPath() {
     _target = V_TARGET_CELL.Of(Board());
     if (!from || !_target || from == _target) return Finish(true);
 
-    _request = PathAsyncRequest::Make(from, _target, [task = Weak(this), asked = _withdrawals](const std::optional<CellPath>& path) {
-        const Ref self = task.Lock();
-        if (!self || self->_withdrawals != asked) return;
-        self->_request = nullptr;
-        self->Follow(path.value_or(CellPath()));
-    });
+    _request = PathAsyncRequest::Make(from, _target,
+                                      [task = Weak(this), asked = _withdrawals](const std::optional<CellPath>& path) {
+                                          const Ref self = task.Lock();
+                                          if (!self || self->_withdrawals != asked) return;
+                                          self->_request = nullptr;
+                                          self->Follow(path.value_or(CellPath()));
+                                      });
     PathFinderProcessor::instance().Request(*_request);
 }
 
@@ -190,7 +191,8 @@ void ClearLandAction::Update() {
 
 void ClearLandAction::Report() {
     const Value cell = engine::ToValue(HeroHelper::GetCellByLand(V_TARGET_LAND.Of(Board())));
-    const Value arrival = MakeRef<engine::List>(std::vector<Value>{Hero().id(), NpcBehaviorType::Enemy, cell, int64_t{-1}});
+    const Value arrival =
+        MakeRef<engine::List>(std::vector<Value>{Hero().id(), NpcBehaviorType::Enemy, cell, int64_t{-1}});
     HotFixUtilHelper::InvokeMethod("BehaviourTreeHelper", "NpcArrivedTileNodeNotify", {arrival});
     Finish(true);
 }

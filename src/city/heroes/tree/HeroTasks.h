@@ -15,7 +15,7 @@ public:
     using Task::Task;
 
 protected:
-    HeroEntity& Hero() const;    // throws without one
+    HeroEntity& Hero() const;      // throws without one
     HeroEntity* FindHero() const;  // for clearing up, which must not fail
 };
 

@@ -18,6 +18,9 @@ MapManager::MapManager() {
 void MapManager::DestroyInstance() {
     if (!HasInstance()) return;
     QuadtreeManager::instance().Stop();  // its worker reports here
+
+    // An element that drives its entity may hold it in turn, and nobody recycles that now.
+    for (const Ref<MapEntity>& entity : Instance()._updates) entity->_context = {};
     Singleton::DestroyInstance();
 }
 
