@@ -1,5 +1,5 @@
 // The player's city. Dragging pans and the wheel zooms. A tap selects a building, which can then be dragged or upgraded,
-// or unlocks an area with a sign.
+// sends a hero to a free tile, or unlocks an area with a sign.
 namespace Views::city {
 
 namespace Options {
@@ -10,6 +10,7 @@ namespace Options {
     string road;        // a new one, on that tile
     bool confirm;       // the move or the road
     bool upgrade;       // what is selected
+    string send;        // the nearest idle hero, to that tile
     float after = 1.5;  // the picture is taken so many seconds later
     int zoom = 0;       // the level of detail
 }
@@ -27,6 +28,7 @@ void Open() { WorldMap::Open(OnMapOpened); }
 void OnMapOpened() {
     OwnCity::Open();
     Placing::Open();
+    Heroes::Open();
     OpenHud();
     Upgrades::Begin(OwnCity::model.GetFirstBuildingLand(BuildingMeta::GroupId::InfantryTrainCamp));
 
@@ -52,6 +54,7 @@ void AwaitSettling() {
     if (!Options::road.isEmpty()) Placing::BeginRoad(TileIn(Options::road));
     if (Options::confirm) Placing::Confirm();
     if (Options::upgrade) TryUpgrade();
+    if (!Options::send.isEmpty()) Heroes::Send(TileIn(Options::send));
     Show::Settle(Options::after);
 }
 
@@ -98,7 +101,7 @@ void ShowState() {
     MapLandVO@ land = Placing::Land();
     if (!showsInside) Say("Your hall stands for the whole city");
     else if (Placing::isPlacing) Say(Placing::fits ? "[8CF06E]It fits here.[-] Drag it on, or confirm" : "[FF9C90]There is no room here[-]");
-    else if (land is null) Say("Tap a building, or an area with a sign");
+    else if (land is null) Say("Tap a building, a free tile, or an area with a sign");
     else Say(NameOf(land) + (Lands::IsBuilding(land) ? ", level " + land.level + ". Drag it to move it" : ""));
 }
 
@@ -141,6 +144,7 @@ void OnTap(const PointerEvent@ tap) {
     UnlockLandVO@ area = CityAreas::At(tile);
     Placing::Select(CityAreas::IsUnlocked(area) ? Lands::At(tile) : null);
     if (area !is null && !CityAreas::IsUnlocked(area)) TryUnlock(area);
+    else if (area !is null && !Heroes::Send(tile) && Placing::Land() is null) Say("No hero is idle");
 }
 
 void TryUnlock(UnlockLandVO@ area) {
