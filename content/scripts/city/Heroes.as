@@ -24,7 +24,7 @@ void Open() {
     ApplicationFacade::instance().RegisterObserver("GetNpcArriveCleanLandNotice", all, function(arrival) { BeginClearing(); });
 
     all.Create(idlers[0], false, true);
-    all.Create(idlers[1], "36,32", true);
+    all.Create(idlers[1], "45,42", true);
     const array<string> workers = {builder, woodcutter, drillmaster, farmer, scout};
     for (uint i = 0; i < workers.length(); ++i) all.Create(workers[i], false, true);
     GameMain::OnUpdateEvent.Add(AwaitEntities);
@@ -109,7 +109,7 @@ void ClearNext() {
     for (uint i = 0; i < Lands::all.length(); ++i) {
         if (Lands::all[i].eventTableMeta !is null && Lands::all[i].unlocked) covers.insertLast(Lands::all[i]);
     }
-    @clearing = covers[clearings++ % covers.length()];
+    @clearing = covers[covers.length() - 1 - clearings++ % covers.length()];
     clearing.resDisplayType = clearing.eventTableMeta.resourcetype;
     all.SendHeroClearLand(woodcutter, clearing);
 }
