@@ -2,6 +2,7 @@
 #include "engine/scene/World.h"
 #include "foundation/threading/IUpdateFacade.h"
 #include "scripting/ScriptingTest.h"
+#include "ui/lists/popups/PopupActions.h"
 #include "ui/lists/popups/menus/AbstractPopupMenu.h"
 #include "ui/lists/popups/menus/MenuItemAnimations.h"
 
@@ -65,6 +66,24 @@ TEST_F(PopupScriptsTest, AScriptsPopupActionAndSchedulerAreCalledInTheirTurn) {
     EXPECT_THAT(log.Lines(), IsEmpty());
 }
 
+TEST_F(PopupScriptsTest, AScriptsMaskActionIsAskedForAllButTheStartOfAClose) {
+    CompileWithEars(R"(
+        class Veil : Base::AddMaskPopupAction {
+            int ZMaskIncrement() const override { return 2; }
+            void ExecuteBeforeHide(Transform@, IPopupView@, PopupParam@) { heard += "before "; }
+            void ExecuteAfterHide(Transform@, IPopupView@, PopupParam@) override { heard += "after "; }
+        })");
+    const auto veil = Make<AddMaskPopupAction>("Veil");
+    veil->ExecuteBeforeHide(nullptr, nullptr, nullptr);
+    veil->ExecuteAfterHide(nullptr, nullptr, nullptr);
+    EXPECT_EQ(std::tuple(Heard(), veil->ZMaskIncrement(), veil->maskPanelName()), std::tuple("after ", 2, "MaskPanel"));
+}
+
+TEST_F(PopupScriptsTest, GivingBackNoListOfParticlesDoesNothing) {
+    Compile("void GiveBack() { List@ none; ParticleAllocator::Recyle(none); ParticleAllocator::Recyle(1, none); }");
+    EXPECT_NO_THROW(Call("GiveBack"));
+}
+
 // Hides the entry "b", and forbids "c".
 class TestMenuFilter : public IPopupMenuItemFilter {
     bool ShouldShowItem(IPopupMenuData*, IPopupMenuItemData* data) override { return data->id() != "b"; }
@@ -118,6 +137,42 @@ TEST_F(PopupScriptsTest, AMenuLendsEachItemOnceAndClosesWhenItsClickSaysSo) {
     Call("End");
     EXPECT_EQ(Heard(), "hide True destroyed destroyed ");
     EXPECT_THAT(log.Lines(), IsEmpty());
+}
+
+TEST_F(PopupScriptsTest, AShowTakesItemsMadeAheadAndEndsWhenItsOwnHookHidesIt) {
+    CompileWithEars(R"(
+        class Item : Base::AbstractPopupMenuItem {
+            Item() { super(World::Create("new").Add<BoxCollider>().sceneObject); heard += "made "; }
+        }
+        class Items : Base::IPopupMenuItemFactory { IPopupMenuItem@ CreateMenuItem() override { return Item(); } }
+        class Wink : Base::IPopupMenuItemAnimation {
+            void set_target(SceneObject@ target) override { heard += "on " + target.name + " "; }
+            bool PlayForward(float, MenuAnimationCallback@ done) override { done(this); return true; }
+        }
+        class Entry : Base::AbstractPopupMenuItemData {
+            Entry() { super(Vector3(), array<IPopupMenuItemAnimation@> = {Wink()}); }
+        }
+        class Menu : Base::AbstractPopupMenu {
+            bool shy = true;
+            List@ GetMenuItemDataList(IPopupMenuData@) override { List entries = {Entry(), Entry()}; return entries; }
+            void OnCreateItem(IPopupMenuData@, IPopupMenuItem@) override { if (shy) Hide(); shy = false; }
+            void OnShow(IPopupMenuData@, List@ items) override {
+                IPopupMenuItem@ item = cast<IPopupMenuItem>(items[1]);
+                if (item.PlayForward(0, 0, function(played) { heard += "winked "; })) heard += "forward ";
+                if (item.PlayBackward(0, 0, null) || item.PlayForward(1, 0, null)) heard += "more ";
+            }
+        }
+        AbstractPopupMenu@ Install() {
+            PopupMenuItemPoolFacade::instance().PreWarmPool(0, Items(), 3);
+            PopupMenuItemPoolFacade::instance().PreWarmPool(0, Items(), 3);
+            return Menu();
+        })");
+    const auto menu = Call("Install").As<Ref<AbstractPopupMenu>>();
+    Transform* root = World::Create()->transform;
+    menu->Show(nullptr, root);
+    EXPECT_EQ(root->ChildCount(), 0);
+    menu->Show(nullptr, root);
+    EXPECT_EQ(Heard(), "made made made on 1 winked forward on 1 ");
 }
 
 TEST_F(PopupScriptsTest, AnItemsAnimationEndsInItsTimeUnlessAJumpComesBetween) {

@@ -140,6 +140,23 @@ TEST_F(ParticleStylesTest, AFlightFollowsAMovingEndUnlessItsStayHasEatenItsTime)
     EXPECT_THAT(log.Lines(), IsEmpty());
 }
 
+TEST_F(ParticleStylesTest, AMovingEndThatFailsStrandsNothing) {
+    int answers = 1;
+    const Value where = engine::ToValue(std::function([&] {
+        if (answers-- <= 0) throw std::runtime_error("gone");
+        return end;
+    }));
+    EXPECT_THROW(Emit("EmitAndFlyToScene", 1, {{"requestEndPos", where}}), std::runtime_error);
+    ParticleAllocator::Recyle(coins);
+    EXPECT_EQ(SceneObjectPool2::instance().SpawnCount, 0);
+    StepSeconds(2);
+    EXPECT_TRUE(arrived.empty() && completions == 0 && log.Lines().empty());
+
+    answers = 3;
+    EXPECT_NEAR(SecondsUntilItEnds(*Emit("EmitAndFlyToScene", 1, {{"requestEndPos", where}})), 1.2f, 0.03f);
+    ExpectAllReportedAndBack();
+}
+
 TEST_F(ParticleStylesTest, AParticleWaitsInvisiblyAndItsTargetPulsesBeforeItIsReported) {
     Emit("GoUpAndFade", 1);
     StepFrames(3, 0.02f);
@@ -151,7 +168,11 @@ TEST_F(ParticleStylesTest, AParticleWaitsInvisiblyAndItsTargetPulsesBeforeItIsRe
         {"isMultTargets", true}, {"targetList", thrice(inView->transform)}, {"endList", thrice(-end)}};
     EXPECT_NEAR(SecondsUntilItEnds(*Emit("EmitFlyToPunchUI", 1, each)), 1.6f, 0.03f);
     EXPECT_THAT(PlaceOf(0), IsAt(-300, -400));
-    StepSeconds(1);
+    Emit("EmitFlyToPunchUI", 1, each);
+    StepSeconds(1.3f);
+    EXPECT_GT(inView->transform->LocalScale().x, 1);
+    Emit("EmitFlyToPunchUI", 1, each);
+    StepSeconds(2);
     EXPECT_EQ(inView->transform->LocalScale(), Vector3::One());
     EXPECT_THROW(Emit("EmitFlyToPunchUI", 1, {{"isMultTargets", true}}), std::invalid_argument);
 }

@@ -171,6 +171,55 @@ TEST_F(PopupStackTest, QueuedPopupsComeInTheirOrderAndAnInterruptedOneComesAgain
     EXPECT_THAT(log.Lines(), AllOf(SizeIs(2), Each(StartsWith("ExceptionMessage : oops, StackMessage :"))));
 }
 
+TEST_F(PopupStackTest, AnInterruptedPopupDoesNotComeBackWhereItsCloseLeftIt) {
+    const auto away = ExpandPopupAnimation::Make(0.1f, PopupAnimationType::CloseOnly);
+    away->offset = {300, 0, 0};
+    TestDialog &a = Dialog("a", away), &urgent = Dialog("urgent");
+    const Transform& pose = *a.sceneObject()->transform;
+    stack->AddPopup(a, animated, QueueBack);
+    stack->AddPopup(urgent, 0, QueueFrontShow);
+    StepFrames(2, 0.04f);
+    EXPECT_GT(pose.LocalPosition().x, 100);
+    StepSeconds(0.2f);
+    stack->RemovePopup(&urgent);
+    Step();
+    EXPECT_TRUE(a.IsShown());
+    EXPECT_EQ(pose.LocalPosition(), Vector3(0, 0, 3600));
+}
+
+TEST_F(PopupStackTest, AForcedRemovalEndsOnlyACloseAndLeavesTheQueueToTheNext) {
+    TestDialog &a = Dialog("a", Fade()), &b = Dialog("b");
+    stack->AddPopup(a, masked | animated, QueueBack);
+    stack->AddPopup(b, 0, QueueBack);
+    stack->ForceRemoveHidingPanel(&a, true);
+    EXPECT_TRUE(a.IsShown());
+
+    for (const bool notify : {false, true}) {
+        stack->RemovePopup(&a);
+        stack->ForceRemoveHidingPanel(&a, notify);
+        EXPECT_FALSE(stack->HasPopup(a) || a.IsShown() || b.IsShown() || Mask());
+        stack->AddPopup(a, masked | animated, QueueBack);
+    }
+    StepSeconds(0.2f);
+    stack->RemovePopup(&a);
+    StepSeconds(0.2f);
+    EXPECT_EQ(Heard(), "a( a- a( a- a) a( a+ a- a) b( b+ ");
+}
+
+TEST_F(PopupStackTest, AFlightMovesTheGivenTransformOrElseTheView) {
+    const auto flyIn = [&](Value target) -> const Transform& {
+        TestDialog& a = Dialog("a", FlyingPopupAnimation::Make({0, -900, 0}, {}, 1, PopupAnimationType::All));
+        stack->AddPopup(a, animated, NoQueue, With(PopupParamKey::CUSTOM_ANIMATION_TARGET, target));
+        return *a.sceneObject()->transform;
+    };
+    Transform* sheet = World::Create()->transform;
+    sheet->SetLocalPosition({0, 0, 7});
+    EXPECT_EQ(flyIn(sheet).LocalPosition().y, 0);
+    EXPECT_EQ(sheet->LocalPosition(), Vector3(0, -900, 7));
+    EXPECT_EQ(flyIn("sheet").LocalPosition().y, -900);
+    EXPECT_THAT(log.Lines(), ElementsAre(EndsWith(": sheet")));
+}
+
 TEST_F(PopupStackTest, HidesByItselfUnlessItHasClosedBefore) {
     TestDialog& a = Dialog("a");
     stack->AddPopup(a, timed, NoQueue, With(timed, 1.0f));

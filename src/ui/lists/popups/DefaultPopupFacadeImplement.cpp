@@ -206,8 +206,12 @@ void DefaultPopupFacadeImplement::CompleteClose(Record& record) {
     Undeal(record);
     if (!record.registered) return;
 
-    // One that was only interrupted waits in the queue, and keeps its record.
-    if (std::ranges::count(_popupQueue, Ref(&record)) == 0) Unregister(record);
+    // One that was only interrupted waits in the queue as if it had just been added, and keeps its record.
+    if (std::ranges::count(_popupQueue, Ref(&record)) == 0) {
+        Unregister(record);
+    } else if (const SceneObject* object = record.view->sceneObject()) {
+        CommonUtil::ResetTransform(object->transform);
+    }
     ResetPopupDepth();
     LoggingFailures([&] { record.view->AfterExit(); });
     if (_currentPopup == &record && !record.onStack) _currentPopup = nullptr;
@@ -290,12 +294,13 @@ void DefaultPopupFacadeImplement::RemoveAll(bool dispose) {
 void DefaultPopupFacadeImplement::ResetPopupDepth() {
     _popupDepth = PopupConfig::INITIALIZE_POPUP_DEPTH;
     _popupZ = PopupConfig::INITIALIZE_POPUP_Z;
-    std::vector<Record*> stack;
+    _cachedSortList.clear();
     for (const Ref<Record>& record : _records) {
-        if (record->onStack && record->view->mainPanel()) stack.push_back(record.Get());
+        if (!record->onStack || !record->view->mainPanel()) continue;
+        const auto place = std::ranges::upper_bound(_cachedSortList, record->popZ, std::greater(), &Record::popZ);
+        _cachedSortList.insert(place, record.Get());
     }
-    std::ranges::stable_sort(stack, std::greater(), &Record::popZ);
-    for (Record* record : stack) {
+    for (Record* record : _cachedSortList) {
         _popupDepth = std::max(_popupDepth, record->popDepth);
         ShiftPanels(*record->view, 0, _popupZ - record->popZ);
         record->popZ = _popupZ;

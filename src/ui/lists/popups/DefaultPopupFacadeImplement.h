@@ -89,6 +89,7 @@ private:
     std::vector<Ref<Record>> _records;  // in the order of adding
     std::deque<Ref<Record>> _popupQueue;
     Ref<Record> _currentPopup;
+    std::vector<Record*> _cachedSortList;  // valid only inside ResetPopupDepth, which it spares allocating
     int _popupDepth = PopupConfig::INITIALIZE_POPUP_DEPTH;
     int _popupZ = PopupConfig::INITIALIZE_POPUP_Z;
 

@@ -88,6 +88,32 @@ struct SceneScatter {
     ParticleEffect::ParticleEffectManager::RequestEndPosDelegate movingEnd;
 };
 
+// Overlapping pulses must not leave their target enlarged, so all that wait or run share the scale that the first
+// found. They are no part of a particle's course either: a stop would cut them off.
+Ref<engine::Tween> PulseOf(Transform& target) {
+    struct Resting : Object {
+        Weak<Transform> target;
+        Vector3 scale;
+    };
+    static std::vector<Weak<Resting>> pulsing;  // each is held by its pulses alone
+    std::erase_if(pulsing, [](const Weak<Resting>& resting) { return !resting; });
+
+    const auto found = std::ranges::find_if(pulsing, [&](const Weak<Resting>& its) { return its->target == &target; });
+    const bool isFirst = found == pulsing.end();
+    const Ref<Resting> resting = isFirst ? MakeRef<Resting>() : found->Lock();
+    if (isFirst) {
+        resting->target = &target;
+        resting->scale = target.LocalScale();
+        pulsing.emplace_back(resting);
+    }
+    const auto show = [resting](Vector3 scale) {
+        if (resting->target) resting->target->SetLocalScale(scale);
+    };
+    return engine::Tween::FromTo<Vector3>(resting->scale, Vector3::One() * 1.2f, 0.2f, show)
+        ->Ease(EaseKind::OutBounce)
+        ->Loops(2, true);
+}
+
 // In the xy plane, twice as wide as high.
 Vector3 RandomOffsetOnPlane(float radius) {
     const float direction = Random::Float(0, 2 * std::numbers::pi_v<float>);
@@ -138,24 +164,17 @@ auto EmitFlyToPunchUIParticleAnimation::Plan(const StyleParameters& given, float
     const bool isMultTargets = given.Flag("isMultTargets", false);
     std::vector<Weak<Transform>> targets;
     std::vector<Vector3> ends;
-    for (const Value& target : given.Items("targetList")) targets.emplace_back(target.As<Transform*>());
-    for (const Value& end : given.Items("endList")) ends.push_back(end.As<Vector3>());
+    if (isMultTargets) {
+        for (const Value& target : given.Items("targetList")) targets.emplace_back(target.If<Transform>());
+        for (const Value& end : given.Items("endList")) ends.push_back(end.As<Vector3>());
+    }
     return [=](ParticleMotion& motion) {
         if (isMultTargets && std::min(std::ssize(targets), std::ssize(ends)) < motion.count) {
             throw std::invalid_argument("targetList and endList need an entry for each particle");
         }
         const auto flight = row.PlayLocally(motion, isMultTargets ? ends[motion.index] : motion.endPos());
         Transform* target = isMultTargets ? targets[motion.index].Get() : nullptr;
-        if (!target) return motion.FinishWith(*flight);
-
-        // Neither a stop nor pulses that overlap may leave the target enlarged: so it is no part of the course, and
-        // goes from the scale of now.
-        const auto scale = [target = Weak(target)](Vector3 value) {
-            if (target) target->SetLocalScale(value);
-        };
-        const auto pulse = engine::Tween::FromTo<Vector3>(target->LocalScale(), Vector3::One() * 1.2f, 0.2f, scale);
-        motion.FinishWith(
-            *pulse->Ease(EaseKind::OutBounce)->Loops(2, true)->Delay(flight->StartDelay() + row.flightTime));
+        motion.FinishWith(target ? *PulseOf(*target)->Delay(flight->StartDelay() + row.flightTime) : *flight);
     };
 }
 

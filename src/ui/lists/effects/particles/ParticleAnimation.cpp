@@ -129,9 +129,16 @@ Ref<BaseAnimationProcessorContext> BaseParticleAnimation::Prepare(Vector3 startP
 void BaseParticleAnimation::Launch(Particles particles, BaseAnimationProcessorContext& context) {
     context.sceneObjectList = particles;
     context.processorNum = static_cast<int>(particles.size());
-    for (int i = 0; i < std::ssize(particles); ++i) {
-        const Ref<IParticleProcessor> processor = CreateProcessor(i, *particles[i], context);
-        context.baseHandler->Register(processor);
+    BaseAnimationHandler& handler = *context.baseHandler;
+    try {
+        for (int i = 0; i < std::ssize(particles); ++i) handler.Register(CreateProcessor(i, *particles[i], context));
+    } catch (...) {
+        // It could never complete, so those that have set out are called back.
+        context.onStepComplete = nullptr;
+        handler.Stop();
+        handler._isActive = false;
+        Forget(&handler);
+        throw;
     }
 }
 

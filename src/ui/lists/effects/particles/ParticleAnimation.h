@@ -90,6 +90,7 @@ private:
 };
 
 // A style. Its parameters come from `paramDic`, which may be null. The particles stay the caller's to give back.
+// A start that throws leaves nothing running, and calls nobody back.
 class IParticleAnimation : public virtual Object {
 public:
     virtual std::string type() const = 0;

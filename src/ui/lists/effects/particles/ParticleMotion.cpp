@@ -127,7 +127,8 @@ void ParticleMotion::FlyToEnd(Transform& moved, Flight flight) {
     const Vector3 end = flight.movingEnd ? flight.movingEnd() : endPos();
     const auto move = flight.local ? TransformTween::MoveLocal : TransformTween::Move;
     const Ref<Tween> tween = Play(move(moved, end, flight.seconds), flight.delay, EaseKind::Linear);
-    if (!flight.movingEnd) return FinishWith(*tween);
+    FinishWith(*tween);  // towards a moving end it only runs out when asking for that fails
+    if (!flight.movingEnd) return;
 
     const double due = engine::Clock::Now() + flight.clockDelay + flight.seconds;
     tween->OnUpdate(Bound([flight, due, moved = Weak(&moved), tween = Weak(tween)](ParticleMotion& motion) {
@@ -182,7 +183,12 @@ Ref<BaseAnimationProcessorContext> ParticleStyle::CreateProcessorContext(float d
 Ref<IParticleProcessor> ParticleStyle::CreateProcessor(int index, SceneObject& particle,
                                                        BaseAnimationProcessorContext& context) {
     const auto motion = MakeRef<ParticleMotion>(context, particle, index);
-    static_cast<Context&>(context).launch(*motion);
+    try {
+        static_cast<Context&>(context).launch(*motion);
+    } catch (...) {
+        motion->StopProcessor();
+        throw;
+    }
     return motion;
 }
 

@@ -18,17 +18,21 @@ void AbstractPopupMenu::Show(IPopupMenuData* menuData, Transform* menuRoot) {
     }
 
     _currentMenuItemList.clear();
-    for (int i = 0; i < std::ssize(entries); ++i) AddItem(*entries[i], i, menuRoot);
+    for (int i = 0; i < std::ssize(entries); ++i) {
+        if (!AddItem(*entries[i], i, menuRoot)) return;
+    }
     ArrangeItems(_currentMenuItemList);
     BeforeShow(menuData, _currentMenuItemList);
     OnShow(menuData, _currentMenuItemList);
 }
 
-void AbstractPopupMenu::AddItem(IPopupMenuItemData& entry, int index, Transform* menuRoot) {
+bool AbstractPopupMenu::AddItem(IPopupMenuItemData& entry, int index, Transform* menuRoot) {
     const Ref<IPopupMenuItem> item = PopupMenuItemPoolFacade::Instance().Spawn(entry);
     _borrowed.push_back(item);
+    const unsigned round = _round;
     item->OnShow();
-    OnCreateItem(_menuData.Get(), item.Get());
+    if (_round == round) OnCreateItem(Ref(_menuData).Get(), item.Get());
+    if (_round != round) return false;
 
     const std::string id = entry.id();
     SceneObject& object = Live(item->sceneObject());
@@ -39,6 +43,7 @@ void AbstractPopupMenu::AddItem(IPopupMenuItemData& entry, int index, Transform*
     item->index = index;
     item->onClick.Add(this, &AbstractPopupMenu::HandleClick);
     _currentMenuItemList.push_back(item);
+    return true;
 }
 
 void AbstractPopupMenu::Hide() {
@@ -48,6 +53,7 @@ void AbstractPopupMenu::Hide() {
 }
 
 void AbstractPopupMenu::GiveBackItems() {
+    ++_round;
     while (!_borrowed.empty()) {
         const Ref<IPopupMenuItem> item = std::move(_borrowed.front());
         _borrowed.erase(_borrowed.begin());

@@ -14,7 +14,7 @@ public:
 
     virtual int menuType() const = 0;
 
-    // Both give back the items that are still out.
+    // Both give back the items that are still out. Called while a show makes its items, they end that show.
     void Show(IPopupMenuData* menuData, Transform* menuRoot);
     void Hide();
     void Dispose() { OnDispose(); }
@@ -37,14 +37,15 @@ protected:
     int GetActiveMenuItemViewCount(const Items& list) const;
 
 private:
-    void AddItem(IPopupMenuItemData& entry, int index, Transform* menuRoot);
+    bool AddItem(IPopupMenuItemData& entry, int index, Transform* menuRoot);  // false when a hook has ended this show
     void GiveBackItems();
     void HandleClick(IPopupMenuItem* item);
 
     const Ref<IPopupMenuItemFilter> _filter;
     Ref<IPopupMenuData> _menuData;
     Items _currentMenuItemList;
-    Items _borrowed;  // apart, since the subclass may change the list
+    Items _borrowed;      // apart, since the subclass may change the list
+    unsigned _round = 0;  // of lending
 
     BOOST_DESCRIBE_CLASS(AbstractPopupMenu, (), (menuType, Show, Hide, Dispose, currentMenuItemList),
                          (GetMenuItemDataList, OnCreateItem, ArrangeItems, BeforeShow, OnShow, OnMenuItemClick, OnHide,

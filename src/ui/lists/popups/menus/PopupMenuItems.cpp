@@ -28,7 +28,10 @@ void AbstractPopupMenuItem::OnShow() {
 }
 
 Ref<IPopupMenuItem> AbstractPopupMenuItemFactory::CreateMenuItem() {
-    return DoCreateMenuItem(ResourceFacade::Instance().LoadTemplate(_templatePath));
+    const Weak<SceneObject> copy = ResourceFacade::Instance().LoadTemplate(_templatePath);
+    Ref<IPopupMenuItem> item = DoCreateMenuItem(copy);
+    if (!item) ResourceFacade::Destroy(copy);
+    return item;
 }
 
 void AbstractPopupMenuItemFactory::DestroyMenuItem(IPopupMenuItem& item) {
