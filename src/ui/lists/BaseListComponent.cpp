@@ -39,13 +39,19 @@ void BaseListComponent::OnFrame() {
 
 void BaseListComponent::OnDestroyed() {
     TakeRenderers();
+    onFocusedItemChanged.Clear();
+    onItemFocused.Clear();
     DataListComponent::OnDestroyed();
 }
 
+// They are detached too: until the frame ends they would keep their places in the layout, before those of new data.
 void BaseListComponent::Dispose() {
     const Ref<IItemRendererFactory> factory = _itemFactory;
+    const Weak parent = RendererParent();
     for (const Ref<IItemRenderer>& renderer : TakeRenderers()) {
+        const Weak view = renderer->viewObject();
         if (factory) factory->DestroyItem(renderer.Get());
+        if (view && view->transform->Parent() == parent.Get()) view->transform->SetParent(nullptr, engine::Keep::WorldPose);
     }
 }
 

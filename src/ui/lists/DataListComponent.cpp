@@ -152,7 +152,8 @@ void DataListComponent::OnDrag(SceneObject*, Vector2 delta) {
     if (scrollView && IsAreaActive()) DragView(delta);
 }
 
-void DataListComponent::OnDragStart(SceneObject*) {
+void DataListComponent::OnDragStart(SceneObject* go) {
+    if (IsCalledByName(*this, go)) return;
     const engine::WidgetTouch* touch = engine::WidgetEvents::currentTouch;
     if (dragEventSplitMode && dragEventSplitState != DragEventSplitState::Invalid && scrollView && touch) {
         const bool sideways = std::abs(touch->totalDelta.Normalised().x) > 0.7f;
@@ -164,7 +165,8 @@ void DataListComponent::OnDragStart(SceneObject*) {
     if (const auto pages = EasyPage.Lock()) pages->OnPageDragStart();
 }
 
-void DataListComponent::OnDragEnd(SceneObject*) {
+void DataListComponent::OnDragEnd(SceneObject* go) {
+    if (IsCalledByName(*this, go)) return;
     if (const auto pages = EasyPage.Lock()) pages->OnPageDragEnd();
 }
 

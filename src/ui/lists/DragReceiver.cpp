@@ -1,5 +1,6 @@
 #include "ui/lists/DragReceiver.h"
 
+#include "engine/widgets/WidgetEvents.h"
 #include "engine/widgets/WidgetListener.h"
 
 namespace game {
@@ -15,6 +16,11 @@ void DragReceiver::ListenTo(SceneObject& area) {
                 listener.onDragStart.Add(passTo(&DragReceiver::OnDragStart)),
                 listener.onDrag.Add(passTo(&DragReceiver::OnDrag)),
                 listener.onDragEnd.Add(passTo(&DragReceiver::OnDragEnd))};
+}
+
+bool DragReceiver::IsCalledByName(const Component& receiver, const SceneObject* go) {
+    const engine::WidgetTouch* touch = engine::WidgetEvents::currentTouch;
+    return !go && touch && touch->pressed.Get() == receiver.sceneObject.Get();
 }
 
 void DragForwarder::OnStarted() {

@@ -16,6 +16,9 @@ public:
 protected:
     void ListenTo(SceneObject& area);  // in the place of the area before
 
+    // A touch on the receiver's own object also calls its methods by name, without a sender. Those calls don't count.
+    static bool IsCalledByName(const Component& receiver, const SceneObject* go);
+
 private:
     std::array<Subscription, 4> _touches;
 

@@ -57,6 +57,8 @@ void KListView::OnDestroyed() {
     itemForRowAtIndexPath = nullptr;
     GetTotalHeight = nullptr;
     eventHandlers.clear();
+    for (Event<>* event : {&onListViewDragBegin, &onListViewDragFinished, &onFinished, &onMoveFinished}) event->Clear();
+    onEndHandler.Clear();
 }
 
 void KListView::FindScrollView() {
@@ -216,7 +218,8 @@ void KListView::InsertRows(std::vector<int>& indexArray) {
     std::ranges::sort(indexArray);
     const Vector3 size = dragPanel->ContentBounds().Size();
     const Vector2 view = _panel->ViewSize();
-    size.x >= view.x&& size.y > view.y ? SetContentSize(size.x, TotalHeight()) : ReloadData();
+    if (size.x < view.x || size.y <= view.y) return ReloadData();
+    SetContentSize(size.x, TotalHeight());
 }
 
 void KListView::DeleteRows(std::vector<int>& indexArray) {

@@ -84,6 +84,7 @@ void ReuseAbtractListComponent::Dispose() {
 void ReuseAbtractListComponent::OnDestroyed() {
     std::exchange(_active, {});
     std::exchange(_renderersPool, {});
+    onViewContentChanged.Clear();
     DataListComponent::OnDestroyed();
 }
 
@@ -119,8 +120,9 @@ void ReuseAbtractListComponent::set_data(Ref<engine::List> entries) {
 void ReuseAbtractListComponent::ForceValidateDataDisplay() {
     const Ref<Object> self = this;
     _shouldFillContent = true;
+    const Ref<engine::List> validated = _data;
     ValidateData();
-    _dataInvalid = false;
+    _dataInvalid = _data != validated;  // a renderer has given it other data, which is still to be validated
 }
 
 void ReuseAbtractListComponent::ForceFillOnce() {

@@ -103,6 +103,40 @@ TEST_F(BaseListTest, OutlivesFactoriesThatFailAndRowsThatChangeIt) {
     EXPECT_EQ(log.Lines().size(), 1);
 }
 
+TEST_F(BaseListTest, RowsThatWereDisposedOfLeaveTheirPlacesAtOnce) {
+    auto& list = Column();
+    list.set_data(Numbers(3));
+    Step();
+    list.Dispose();
+    list.set_data(Numbers(2));
+    Step();
+    EXPECT_EQ(RowAt(list, 0).viewObject()->transform->LocalPosition().y, 0);
+}
+
+TEST_F(BaseListTest, ATappedRowIsCentredAndThenSelected) {
+    auto& list = Column(R"(, "center": "view/list"}, {"type": "CenterOnChild")");
+    list.set_data(Numbers(10));
+    StepSeconds(2);
+    EXPECT_NEAR(PlaceOf("view").y, -150, 0.01);
+    player.Tap(Pixel(0, -100));
+    StepSeconds(2);
+    EXPECT_NEAR(PlaceOf("view").y, -50, 0.01);
+    EXPECT_EQ(Heard(), "-1:->0:0 complete 0:0>1:1 ");
+}
+
+TEST_F(BaseListTest, OnlyContentThatIsShorterThanItsViewSpringsBackToTheTop) {
+    auto& list = Column();
+    list.scrollView->restrictWithinPanel = false;
+    ObjectAt("view").Add<SpringScrollViewToTop>();
+    for (const auto& [count, rest] : {std::pair{3, 0}, {9, 100}}) {
+        list.set_data(Numbers(count));
+        Step();
+        Pull({0, 0}, {0, 100});
+        StepSeconds(2);
+        EXPECT_NEAR(PlaceOf("view").y, rest, 1) << count;
+    }
+}
+
 TEST_F(BaseListTest, FocusesTheRowInTheMiddle) {
     auto& list = Column(R"(, "focusWhenDragFinish": true)");
     list.set_data(Numbers(10));

@@ -101,6 +101,24 @@ TEST_F(KListViewTest, ReloadsWhereItStandsAndFocusesOnceAtATime) {
     EXPECT_THAT((std::array{list.Index(), list.NumItems()}), testing::ElementsAre(-1, 0));
 }
 
+TEST_F(KListViewTest, InsertedRowsAreShownAtOnceOnlyWhileTheListFitsItsView) {
+    auto& list = Listing();
+    heights.resize(2);
+    list.ReloadData();
+    std::vector<int> indices{3, 2};
+    heights.resize(20, 50);
+    list.InsertRows(indices);
+    EXPECT_THAT(indices, testing::ElementsAre(2, 3));
+    ExpectEveryEntryInViewLive(list);
+
+    version = 1000;
+    heights.resize(40, 50);
+    list.InsertRows(indices);
+    EXPECT_EQ(list.CellForRowAtIndexPath(0)->Data(), Value(0));
+    list.MoveToBottom();
+    EXPECT_EQ(list.ItemList().back()->Data(), Value(1039));
+}
+
 TEST_F(KListViewTest, AShortDragLeavesTheFocusedColumnForTheNext) {
     auto& list = Listing(R"(, "movement": "Horizontal", "focusItem": true, "focusOffset": 50)");
     list.ReloadData();

@@ -51,6 +51,21 @@ TEST_F(PagesTest, APageViewTurnsOnePageForADragBeyondItsThreshold) {
     EXPECT_THAT(changes, testing::ElementsAre(1, 2, 3, 2));
 }
 
+TEST_F(PagesTest, APageViewOnItsOwnAreaHearsEachTouchOnce) {
+    ShowPages(onGrid, R"({"type": "UISector"})",
+              R"({"type": "Widget", "width": 9000, "depth": 2, "resizesCollider": true}, {"type": "PageView",
+                  "scrollView": "view", "grid": "view/list", "listComponent": "view/list", "draggableArea": "view/cover"})");
+    auto& pages = Part<PageView>("view/cover");
+    Wired<GridListComponent>("view/list").set_data(Numbers(5));
+    Step();
+    ExpectTurns({{-300, 1}}, [&] { return pages.curPage(); });
+
+    int clicks = 0;
+    const auto listening = pages.onClick.Add([&](SceneObject*) { ++clicks; });
+    player.Tap(Pixel(0, 20));
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(PagesTest, PagesOfVaryingSizeKeepOffTheirSpacers) {
     ShowPages(
         R"({"type": "Table"}, {"type": "TableListComponent", "container": "view/list", "itemTemplate": "row"})",
@@ -65,6 +80,13 @@ TEST_F(PagesTest, PagesOfVaryingSizeKeepOffTheirSpacers) {
     ExpectTurns({{400, 1}, {-100, 1}, {-400, 2}, {-700, 3}, {-400, 3}}, [&] { return pages.curPage(); });
     EXPECT_EQ(RowAt(list, 3).viewObject()->transform->LocalScale().x, 1);
     EXPECT_EQ(RowAt(list, 2).viewObject()->transform->LocalScale().x, 0.5f);
+
+    // A drag below the threshold chooses no page, so only this brings it back. Then it rests.
+    pages.bFixPreFrame = true;
+    ExpectTurns({{-60, 3}}, [&] { return pages.curPage(); });
+    const int refreshes = RowAt(list, 3).refreshes;
+    Step();
+    EXPECT_EQ(RowAt(list, 3).refreshes, refreshes);
 }
 
 TEST_F(PagesTest, AnyDragOfItsListTurnsAnEasyPage) {

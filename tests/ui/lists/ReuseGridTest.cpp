@@ -123,6 +123,34 @@ TEST_F(ReuseGridTest, BeginsAnewAfterDisposalAndHearsEachTouchOnce) {
     ExpectEveryCellInViewBound(list);
 }
 
+TEST_F(ReuseGridTest, TheViewIsLetGoThoughTheRowThatDraggedItIsInThePool) {
+    auto& list = Cells(R"("columnLimit": 1)");
+    list.PreAllocateRenderers(10);
+    list.set_data(Numbers(4));
+    Step();
+    const SceneObject& held = *RowAt(list, 1).viewObject();
+    Pull({-200, 0}, {0, 900});
+    ASSERT_FALSE(held.ActiveSelf());
+    StepSeconds(2);
+    EXPECT_FALSE(list.scrollView->IsPressed());
+    EXPECT_NEAR(PlaceOf("view").y, 300, 1);
+}
+
+TEST_F(ReuseGridTest, DataThatARowSetsWhileItIsBoundIsShownToo) {
+    auto& list = Cells(R"("columnLimit": 1)");
+    list.set_data(Numbers(5));
+    Step();
+    Row& row = RowAt(list, 1);
+    row.onBound = [&] {
+        row.onBound = nullptr;
+        list.set_data(Numbers(20, 100));
+    };
+    list.InvalidateData();
+    StepFrames(2);
+    EXPECT_EQ(list.UiWidget()->LocalRect().height, 4000);
+    ExpectEveryCellInViewBound(list);
+}
+
 TEST_F(ReuseGridTest, AnEndGivesUpARendererOnlyWhenTwoAreOutOfView) {
     auto& list = Cells(R"("columnLimit": 1)");
     list.set_data(Numbers(20));

@@ -1,5 +1,6 @@
 #include "engine/widgets/scrolling/ScrollView.h"
 
+#include "engine/input/Input.h"
 #include "engine/time/Clock.h"
 #include "engine/widgets/WidgetEvents.h"
 #include "engine/widgets/scrolling/Springs.h"
@@ -196,8 +197,11 @@ void ScrollView::OnFrame() {
     // Not in OnStarted, since the containers below start later.
     if (std::exchange(_justStarted, false)) resetsAtStart ? ResetPosition() : UpdateScrollBars();
 
+    // The release doesn't come when what passed the press on has been put aside meanwhile, as a list's rows are.
+    if (_pressed && _grabbed && Input::touches.empty()) Press(false);
+
     const float seconds = Clock::UnscaledDelta();
-    if (!(seconds > 0)) return;
+    if (Destroyed() || !(seconds > 0)) return;
     if (_pressed) {
         // The speed of the last few frames counts, so a finger that has come to rest throws nothing.
         constexpr float memory = 30;

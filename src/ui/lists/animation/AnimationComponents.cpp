@@ -48,7 +48,7 @@ void AnimationSpeedSetter::OnStarted() {
 }
 
 void AnimatorRandomPlayer::OnEnabled() {
-    for (Animator* animator : anis) {
+    for (Animator* animator : std::vector(anis)) {
         if (!animator) continue;
         const std::string name = stateNames.empty() ? "" : stateNames[engine::Random::Int(0, int(stateNames.size()))];
         animator->Play(StateOrCurrent(*animator, name), 0, engine::Random::Float(0, 1));
@@ -57,7 +57,7 @@ void AnimatorRandomPlayer::OnEnabled() {
 
 void BatchAnimatorSingleStatePlayer::SwitchState(std::string_view name) {
     std::optional<int> state;
-    for (Animator* animator : anis) {
+    for (Animator* animator : std::vector(anis)) {
         if (!animator) continue;
         if (!state) state = StateOrCurrent(*animator, name);
         animator->Play(*state, 0, needRandom ? engine::Random::Float(0, 1) : 0);

@@ -23,6 +23,15 @@ void PagedScrollView::SetUp(BaseListComponent* list, int firstPage) {
     _toSetPage = -1;
 }
 
+// The listeners may be script objects that hold it in turn.
+void PagedScrollView::OnDestroyed() {
+    onPageChanged.Clear();
+    onClick.Clear();
+    onScrollViewPress.Clear();
+    onScrollViewDrag.Clear();
+    onValidateComplete.Clear();
+}
+
 void PagedScrollView::OnValidateComplete() {
     onValidateComplete.Raise();
     OnValidated(_toSetPage);
@@ -49,14 +58,18 @@ void PagedScrollView::MoveBy(Vector3 target, int newPage, bool animated) {
     const Ref<Object> held = this;
     const Vector3 place = startingScrollPosition - target;
     if (scrollView && animated) {
-        engine::SpringPanel::Start(*scrollView->sceneObject, place, springStrength)->onFinished = [self = Weak(this)] {
-            if (self) self.Lock()->OnArrived();
-        };
+        SpringTo(place);
     } else if (scrollView) {
         scrollView->StopSpring();
         scrollView->MoveRelative(place - scrollView->transform->LocalPosition());
     }
     if (std::exchange(_curPage, newPage) != newPage) onPageChanged.Raise(newPage);
+}
+
+void PagedScrollView::SpringTo(Vector3 place) {
+    engine::SpringPanel::Start(*scrollView->sceneObject, place, springStrength)->onFinished = [self = Weak(this)] {
+        if (self) self.Lock()->OnArrived();
+    };
 }
 
 void PagedScrollView::OnPress(SceneObject*, bool pressed) {
@@ -72,14 +85,18 @@ void PagedScrollView::OnDrag(SceneObject*, Vector2 delta) {
     onScrollViewDrag.Raise(delta);
 }
 
+void PagedScrollView::OnClick(SceneObject* go) {
+    if (!IsCalledByName(*this, go)) onClick.Raise(go);
+}
+
 // ---- PageView
 
 float PageView::_cellLength() const {
     return movementType == MovementType::Horizontal ? grid->cellWidth : grid->cellHeight;
 }
 
-void PageView::OnDragEnd(SceneObject*) {
-    if (!scrollView) return;
+void PageView::OnDragEnd(SceneObject* go) {
+    if (!scrollView || IsCalledByName(*this, go)) return;
     const float way = DraggedWay();
     const int64_t page = int64_t(NearestPage(_cellLength())) + (way > threshold) - (way < -threshold);
     if (page > _curPage) return NextPage();
@@ -123,8 +140,8 @@ Vector3 VariationSizePageView::GetTarget(float distance) const {
                                                                                : distance - offset.x);
 }
 
-void VariationSizePageView::OnDragEnd(SceneObject*) {
-    if (!scrollView || std::abs(DraggedWay()) < threshold) return;
+void VariationSizePageView::OnDragEnd(SceneObject* go) {
+    if (!scrollView || IsCalledByName(*this, go) || std::abs(DraggedWay()) < threshold) return;
     const int page = NearestPage(cellSize);
     if (page > _curPage) return NextPage(page);
     if (page < _curPage) return PreviousPage(page);
@@ -182,7 +199,7 @@ void VariationSizePageView::OnFrame() {
 void VariationSizePageView::LeaveSpacers() {
     const float x = scrollView->transform->LocalPosition().x, rest = -(offset.x + cellSize * float(_curPage));
     if (!(_curPage == 1 && x > rest + 5) && !(_curPage == LastPage() && x < rest)) return;
-    engine::SpringPanel::Start(*scrollView->sceneObject, {rest, startingScrollPosition.y, 0}, springStrength);
+    SpringTo({rest, startingScrollPosition.y, 0});
 }
 
 }  // namespace game

@@ -23,7 +23,7 @@ public:
     void OnPress(SceneObject* go, bool pressed) override;
     void OnDragStart(SceneObject*) override {}
     void OnDrag(SceneObject* go, Vector2 delta) override;
-    void OnClick(SceneObject* go) { onClick.Raise(go); }
+    void OnClick(SceneObject* go);
 
     Weak<engine::ScrollView> scrollView;
     Weak<SceneObject> draggableArea;
@@ -40,7 +40,10 @@ public:
 
 protected:
     void OnCreated() override { Init(); }
+    void OnDestroyed() override;
     void SetUp(BaseListComponent* list, int firstPage);
+
+    void SpringTo(Vector3 place);
 
     virtual void OnValidated(int pendingPage) = 0;  // below 0 when none waits
     virtual void OnArrived() {}
