@@ -51,7 +51,8 @@ void BaseListComponent::Dispose() {
     for (const Ref<IItemRenderer>& renderer : TakeRenderers()) {
         const Weak view = renderer->viewObject();
         if (factory) factory->DestroyItem(renderer.Get());
-        if (view && view->transform->Parent() == parent.Get()) view->transform->SetParent(nullptr, engine::Keep::WorldPose);
+        if (view && view->transform->Parent() == parent.Get())
+            view->transform->SetParent(nullptr, engine::Keep::WorldPose);
     }
 }
 

@@ -143,7 +143,7 @@ void ReuseGridListComponent::ConfigRenderer(IItemRenderer& renderer, int dataInd
 IItemRenderer* ReuseGridListComponent::ForceGetIItemRendererAt(int index) {
     if (!HasEntry(index)) return nullptr;
     if (_dataInvalid && !_initDone) ForceValidateDataDisplay();  // else the cell has no place yet
-    EnsureInit();  // later it would destroy the new renderer's object
+    EnsureInit();                                                // later it would destroy the new renderer's object
     IItemRenderer* renderer = GetItemRendererAt(index);
     return renderer ? renderer : AddRendererFor(index);
 }
