@@ -21,11 +21,8 @@ using namespace game;
 // Without tables the heroes have no models, and stroll to the tiles that the settings name for the first area.
 struct City {
     explicit City(int count) {
-        static const InnermapMeta firstArea = [] {
-            InnermapMeta area{};
-            area.order = 1;
-            return area;
-        }();
+        static InnermapMeta firstArea{};
+        firstArea.order = 1;
         MapCityVOLocal::selfCityLocal = MakeRef<MapCityVOLocal>();
         MapCityVOLocal::selfCityLocal->lastUnlockArea = &firstArea;
         PathFinderManager::instance().Initialize(true);
