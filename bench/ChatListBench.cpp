@@ -66,16 +66,14 @@ void Drag(benchmark::State& state) {
 
     int frame = 0, lowest = count, highest = 0;
     for (auto _ : state) {
-        using enum engine::TouchPhase;
         const int step = frame % strokeFrames;
         const float way = frame++ / strokeFrames / strokesEachWay % 2 ? speed : -speed;
         const Vector2 at{10, 960 + way * float(step - strokeFrames / 2)};
-        engine::Input::touches = {{0,
-                                   step == 0                  ? Began
-                                   : step == strokeFrames - 1 ? Ended
-                                                              : Moved,
-                                   at,
-                                   {0, step ? way : 0}}};
+        if (step == strokeFrames - 1) {
+            engine::Input::FingerUp(0);
+        } else {
+            step == 0 ? engine::Input::FingerDown(0, at) : engine::Input::FingerMove(0, at);
+        }
         game.Step();
         lowest = std::min(lowest, list->GetHeadRenderer()->index());
         highest = std::max(highest, list->GetTailRenderer()->index());

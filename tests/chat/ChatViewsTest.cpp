@@ -179,7 +179,6 @@ TEST_F(ChatViewsTest, ATypedLineLosesItsMarkupKeepsItsEmojiAndIsSentOnce) {
     const auto icons = dynamic_cast<ChatEmojiItem&>(*input.chatEmoji->listView->CellForRowAtIndexPath(2)).emojiList;
     ASSERT_EQ(icons.size(), 18u);
     Touch(icons.back());
-    input.HideChatEmoji();
     Say("[b]{0}%s&\"[/b]\n\n\n!");
 
     EXPECT_THAT(InLowestRow<engine::Label>("line/self/body/text")->Text(), HasSubstr("[#065]{0}%s&\"!"));
@@ -398,6 +397,80 @@ TEST_F(ChatViewsTest, TheKeyboardsHeightArrivesInRealProportionAndLiftsTheBar) {
         StepSeconds(0.3f);
         EXPECT_EQ(View().bottomView->transform->LocalPosition().y, up ? -213 : -613);
     }
+}
+
+TEST_F(ChatViewsTest, TheWindowWaitsWhileTheLinkIsCutAndThenGoesOn) {
+    OpenTab(0);
+    server.Frames().SetDoor(loopback::FrameServer::Door::Refusing);
+    server.Frames().Drop();
+    ASSERT_TRUE(StepUntil([] { return Indicator::Instance().GetIndicator(ChatSocket::CHAT_KEY) != nullptr; }, 0.5));
+
+    server.Frames().SetDoor(loopback::FrameServer::Door::Open);
+    bool tries = false;  // the clock runs only up to the next attempt
+    const Subscription attempts = engine::Dispatcher::Add(MsgDef::CHAT_CONNECTING, [&](const auto&) { tries = true; });
+    ASSERT_TRUE(StepUntil([&] { return tries || ChatSocket::instance().NetConnectState(); }, 0.5));
+    ASSERT_TRUE(StepUntil([] { return Chat().isConnect; }));
+    Settle();
+    Say("back again");
+    EXPECT_FALSE(Indicator::Instance().GetIndicator(ChatSocket::CHAT_KEY));
+    EXPECT_EQ(LineOf(Rows().GetHeadRenderer()->data()).Src_msg(), "back again");
+}
+
+TEST_F(ChatViewsTest, ARowOffersItsTranslationInATallerBubble) {
+    LogIn();
+    Show(
+        R"({"name": "row", "components": [{"type": "ChatOtherNewItem", "lblTitle": "row/own/title", "src_bg": "row/own",
+            "lblSrcContent": "row/own/text", "trans_bg": "row/translated", "lblTransContent": "row/translated/text"}],
+        "children": [{"name": "own", "template": "Chat/Bubble"}, {"name": "translated", "template": "Chat/Bubble"}]})");
+    auto& row = Part<ChatOtherNewItem>("row");
+    const Ref<ChatVO> line = NewLine(ChatKey::world, "Hallo");
+    row.SetData(*line);
+    row.OnClickTrans();
+    EXPECT_TRUE(line->IsTranslating());
+
+    line->set_Trans_msg("Hello");
+    row.OnClickTrans();
+    EXPECT_FALSE(row.trans_bg->sceneObject->ActiveSelf()) << "it still waits";
+    const float plain = row.GetItemHeight(*line);
+    line->set_IsTranslating(false);
+    row.OnClickTrans();
+    EXPECT_FALSE(row.src_bg->sceneObject->ActiveSelf());
+    EXPECT_EQ(row.trans_bg->height, row.lblTransContent->height + 162);
+    EXPECT_EQ(row.GetItemHeight(*line), plain + 40);
+}
+
+TEST_F(ChatViewsTest, TheLoadingRowAsksOnceWhenItComesIntoView) {
+    Show(R"({"name": "view", "components": [{"type": "Panel", "clipping": "SoftClip", "clipRegion": [0, 0, 400, 400]}],
+        "children": [{"name": "row", "position": [0, 900, 0], "components": [{"type": "Widget"},
+            {"type": "KListViewItemMoreLoading", "panel": "view", "icoLoad": "view/row", "loading": "view/row"}]}]})");
+    auto& row = Part<KListViewItemMoreLoading>("view/row");
+    int asked = 0;
+    const Subscription asks = row.clickItemHandler.Add([&] { ++asked; });
+    StepFrames(5);
+    EXPECT_EQ(asked, 0);
+    row.SetLoadingPositionX(0);
+    StepFrames(5);
+    EXPECT_EQ(asked, 1);
+    row.set_state(KListViewItemMoreLoading::State::Normal);
+    StepFrames(5);
+    EXPECT_EQ(asked, 2);
+}
+
+TEST_F(ChatViewsTest, ThePlainBarSendsOnReturnAndClearsARepeatToo) {
+    LogIn();
+    Chat().CurrentTypeId = ChatKey::world;
+    auto& input =
+        *Show(
+             R"({"name": "field", "template": "Chat/Field"}, {"name": "picker", "template": "Chat/Picker", "active": false},
+        {"name": "bar", "components": [{"type": "ChatBottomView", "txtInput": "field", "chatEmoji": "picker"}]})")
+             .FirstBelow<ChatBottomView>();
+    for (const auto& [typed, left] : {std::pair{" ", " "}, {"hi", ""}, {"hi", ""}}) {
+        input.txtInput->SetValue(typed);
+        player.Press(engine::Key::Return);
+        EXPECT_EQ(input.txtInput->GetValue(), left);
+    }
+    Settle();
+    EXPECT_EQ(server.RequestsFor(1701).size(), 1u);
 }
 
 TEST_F(ChatViewsTest, APeersPortraitStaysInItsFolder) {
