@@ -8,7 +8,7 @@ void Install() {
     ChatHelpEnergyItemRender::CgHelpToAllies.Add(function(asker, id, position) {
         plea.helpEnergyVO.progress += 1;
         plea.helpEnergyVO.isHelp = true;
-        ChatHud::page.chatView.chatTableList.Refresh(plea);
+        ChatItemRender::RaiseNeedRefresh(plea);
     });
 }
 

@@ -95,7 +95,9 @@ private:
 // A row of a conversation: one of the two above.
 class ChatItemRender : public ChatLineRender {
 public:
-    static inline Event<ChatVO*> NeedRefresh;  // scripts raise it when a line's plea has changed
+    // Scripts raise it when a line's plea has changed.
+    static inline Event<ChatVO*> NeedRefresh;
+    static void RaiseNeedRefresh(ChatVO* line) { NeedRefresh.Raise(line); }
 
     void Replace(SceneObject& viewObj) override;
     void Dispose() override;
@@ -113,7 +115,8 @@ private:
 
     Subscription _refreshes;
 
-    BOOST_DESCRIBE_CLASS(ChatItemRender, (ChatLineRender), (NeedRefresh, OnNeedRefresh, contentItem, helpItem), (), ())
+    BOOST_DESCRIBE_CLASS(ChatItemRender, (ChatLineRender),
+                         (NeedRefresh, RaiseNeedRefresh, OnNeedRefresh, contentItem, helpItem), (), ())
 };
 
 }  // namespace game
