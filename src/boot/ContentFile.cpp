@@ -6,6 +6,8 @@
 #include "engine/core/Log.h"
 #include "foundation/log/Storage.h"
 
+#include <fmt/format.h>
+
 namespace game {
 namespace {
 

@@ -4,6 +4,8 @@
 #include "boot/PreLoadView.h"
 #include "foundation/log/OutputLogger.h"
 
+#include <fmt/format.h>
+
 namespace game::ZIV::EXCEPTION {
 
 void ErrorManager::ShowErrorCode(std::string_view text, std::function<void()> retry) {

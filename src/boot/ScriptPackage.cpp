@@ -6,6 +6,7 @@
 #include "foundation/io/codecs/Base64.h"
 #include "foundation/log/OutputLogger.h"
 
+#include <fmt/format.h>
 #include <openssl/evp.h>
 
 namespace game {

@@ -8,6 +8,8 @@
 
 #include <gmock/gmock.h>
 
+#include <list>
+
 namespace game {
 
 // A player, Ann, who hasn't started the chat yet, and a few texts.

@@ -7,6 +7,7 @@
 #include <gmock/gmock.h>
 
 #include <random>
+#include <thread>
 
 namespace game {
 namespace {

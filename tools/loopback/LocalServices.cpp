@@ -2,6 +2,8 @@
 
 #include "engine/device/Deployment.h"
 
+#include <fmt/format.h>
+
 namespace loopback {
 namespace {
 

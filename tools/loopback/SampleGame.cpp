@@ -2,6 +2,8 @@
 
 #include "loopback/world/Fields.h"
 
+#include <utility>
+
 namespace loopback {
 namespace {
 

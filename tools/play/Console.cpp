@@ -1,5 +1,6 @@
 #include "play/Console.h"
 
+#include <fmt/format.h>
 #include <unistd.h>
 
 namespace play {

@@ -7,6 +7,8 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Split.h"
 
+#include <fmt/format.h>
+
 #include <ctime>
 
 namespace play {

@@ -3,6 +3,8 @@
 #include "engine/device/Application.h"
 #include "platform/sdk/SdkStandIn.h"
 
+#include <map>
+
 namespace play {
 namespace {
 

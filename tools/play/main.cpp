@@ -22,6 +22,8 @@
 #include "scripting/HotFixBinding.h"
 #include "ui/root/UIManager.h"
 
+#include <fmt/format.h>
+
 #include <atomic>
 #include <condition_variable>
 #include <csignal>

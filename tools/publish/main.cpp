@@ -2,6 +2,8 @@
 
 #include "loopback/Release.h"
 
+#include <fmt/format.h>
+
 int main(int count, char** arguments) {
     try {
         if (count != 5) throw std::invalid_argument("publish VERSION CONTENT_FOLDER SCRIPT_PACKAGE SERVER_FOLDER");

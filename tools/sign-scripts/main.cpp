@@ -4,6 +4,8 @@
 #include "boot/ScriptPackage.h"
 #include "engine/core/Files.h"
 
+#include <fmt/format.h>
+
 namespace {
 
 engine::Bytes Read(const char* path) {

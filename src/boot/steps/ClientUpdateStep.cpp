@@ -9,6 +9,8 @@
 #include "engine/device/Application.h"
 #include "foundation/log/OutputLogger.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 void ClientUpdateStep::Enter() {

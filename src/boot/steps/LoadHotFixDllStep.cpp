@@ -19,6 +19,8 @@
 #include "platform/android/AndroidUtil.h"
 #include "scripting/HotFixBinding.h"
 
+#include <fmt/format.h>
+
 namespace game {
 namespace {
 

@@ -7,6 +7,8 @@
 #include "foundation/log/OutputLogger.h"
 #include "net/http/WWWRequest.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 void LoadLocalLocaleStep::Enter() {

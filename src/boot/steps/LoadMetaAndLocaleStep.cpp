@@ -13,6 +13,8 @@
 #include "foundation/threading/GameTimeManager.h"
 #include "net/http/WWWRequest.h"
 
+#include <fmt/format.h>
+
 namespace game {
 namespace {
 

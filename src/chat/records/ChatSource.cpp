@@ -5,6 +5,8 @@
 #include "engine/text/Text.h"
 #include "foundation/text/Split.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 ChatSource ChatSource::Read(std::string_view source) {

@@ -6,6 +6,8 @@
 #include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 
+#include <map>
+
 namespace game {
 
 // All that the chat knows in this run: lines, conversations and friend lists. The logic fills it, the views read it.

@@ -2,6 +2,8 @@
 
 #include "foundation/text/Split.h"
 
+#include <functional>
+
 namespace game {
 namespace {
 

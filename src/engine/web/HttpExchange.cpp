@@ -3,10 +3,12 @@
 #include "engine/text/Text.h"
 
 #include <openssl/ssl.h>
+
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <stdexcept>
+#include <utility>
 
 namespace engine {
 namespace {

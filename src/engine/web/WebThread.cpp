@@ -4,8 +4,10 @@
 #include "engine/web/HttpExchange.h"
 
 #include <signal.h>
+
 #include <list>
 #include <thread>
+#include <utility>
 
 namespace engine {
 namespace {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/EngineObject.h"
 #include "foundation/Engine.h"
 
 #include <cstdint>

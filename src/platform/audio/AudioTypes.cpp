@@ -1,6 +1,8 @@
 #include "platform/audio/AudioTypes.h"
 
 #include "engine/core/TypeOf.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
 #include "platform/audio/AudioFacade.h"
 #include "platform/audio/AudioSourcePlayerScript.h"
 #include "platform/audio/CommonAudioConst.h"

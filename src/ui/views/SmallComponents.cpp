@@ -1,6 +1,7 @@
 #include "ui/views/SmallComponents.h"
 
 #include "engine/canvas/Pointer.h"
+#include "engine/core/Log.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/WidgetListener.h"
 #include "foundation/scene/Live.h"

@@ -3,6 +3,7 @@
 #include "engine/widgets/text/Markup.h"
 #include "support/WidgetTest.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 namespace engine {

@@ -7,6 +7,7 @@
 #include "engine/widgets/TextureWidget.h"
 #include "support/WidgetTest.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 namespace engine {

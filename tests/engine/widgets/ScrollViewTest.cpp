@@ -9,6 +9,7 @@
 #include "engine/widgets/tweens/WidgetTweens.h"
 #include "support/WidgetTest.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 namespace engine {

@@ -8,6 +8,7 @@
 #include "engine/widgets/controls/Toggle.h"
 #include "support/WidgetTest.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 namespace engine {

@@ -4,6 +4,7 @@
 #include "chat/records/ChatKinds.h"
 #include "loopback/ChatServer.h"
 
+#include <map>
 #include <set>
 
 namespace loopback {

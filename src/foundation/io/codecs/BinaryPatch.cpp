@@ -5,6 +5,7 @@
 #include <bzlib.h>
 
 #include <limits>
+#include <utility>
 
 namespace game {
 namespace {

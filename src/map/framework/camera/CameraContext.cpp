@@ -6,6 +6,8 @@
 #include "map/framework/CityFacts.h"
 #include "map/framework/camera/MainCameraManager.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 using engine::Camera;

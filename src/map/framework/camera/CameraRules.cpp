@@ -2,6 +2,8 @@
 
 #include "map/framework/layout/MapUtils.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 using engine::Clamp;

@@ -3,6 +3,8 @@
 #include "engine/scene/World.h"
 #include "map/units/render/RenderFeatures.h"
 
+#include <fmt/format.h>
+
 namespace game {
 namespace {
 

@@ -7,6 +7,8 @@
 #include "map/framework/camera/CameraUtil.h"
 #include "map/framework/layout/MapUtils.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 using engine::Gesture;

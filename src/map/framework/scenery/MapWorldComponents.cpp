@@ -4,6 +4,8 @@
 #include "map/framework/MapRenderQueues.h"
 #include "map/framework/camera/CameraConfig.h"
 
+#include <fmt/format.h>
+
 namespace game {
 namespace {
 

@@ -5,6 +5,8 @@
 #include "map/framework/scenery/MapWorldElement.h"
 #include "resources/loaders/MultipleLoads.h"
 
+#include <boost/unordered/unordered_flat_map.hpp>
+
 #include <deque>
 
 namespace game {

@@ -1,8 +1,11 @@
 #include "map/framework/terrain/MapMaskUtil.h"
 
 #include "config/ClientConfig.h"
+#include "engine/core/math/Rect.h"
 #include "map/framework/layout/MapUtils.h"
 #include "map/framework/terrain/QuadMesh.h"
+
+#include <fmt/format.h>
 
 namespace game {
 

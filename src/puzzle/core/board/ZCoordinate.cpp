@@ -2,6 +2,8 @@
 
 #include "puzzle/core/elements/ZEraseDefine.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 bool ZCoordinate::IsConnect(ZCoordinate other) const {

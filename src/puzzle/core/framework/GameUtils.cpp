@@ -4,6 +4,8 @@
 #include "engine/text/Text.h"
 #include "foundation/text/Parse.h"
 
+#include <fmt/format.h>
+
 #include <numeric>
 
 namespace game::ZGame {

@@ -15,6 +15,8 @@
 #include "puzzle/events/PromptEvents.h"
 
 #include <execinfo.h>
+#include <fmt/format.h>
+
 #include <numeric>
 
 namespace game::ZGame {

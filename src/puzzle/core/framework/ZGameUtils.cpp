@@ -2,6 +2,8 @@
 
 #include "foundation/text/DateTime.h"
 
+#include <fmt/format.h>
+
 #include <random>
 
 namespace game::QelSDK {

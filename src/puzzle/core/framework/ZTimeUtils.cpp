@@ -7,6 +7,8 @@
 #include "foundation/text/Parse.h"
 #include "platform/ZPlatformUtils.h"
 
+#include <fmt/format.h>
+
 namespace game {
 namespace {
 

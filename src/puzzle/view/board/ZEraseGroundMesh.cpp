@@ -3,6 +3,8 @@
 #include "engine/scene/SceneObject.h"
 #include "puzzle/core/elements/ZEraseDefine.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 void ZEraseGroundMesh::InitMap(int width, int height, int cellSize, IUVAdapter& adapter) {

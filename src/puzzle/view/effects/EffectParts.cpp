@@ -4,6 +4,8 @@
 #include "engine/tween/Sequence.h"
 #include "puzzle/core/elements/ZEraseDefine.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 void ZEraseCellFlash::OnCreated() {

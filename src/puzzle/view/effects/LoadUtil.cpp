@@ -4,6 +4,8 @@
 #include "engine/assets/Assets.h"
 #include "foundation/components/BehaviourExt.h"
 
+#include <fmt/format.h>
+
 namespace game::match3::tools {
 namespace {
 
