@@ -7,6 +7,8 @@
 #include "map/units/tutorial/GuideComponents.h"
 #include "support/Tables.h"
 
+#include <fmt/format.h>
+
 namespace game {
 namespace {
 

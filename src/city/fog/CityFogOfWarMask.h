@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 #include "engine/render/Renderer.h"
 #include "foundation/Engine.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/script/Domain.h"
 #include "map/framework/core/BaseComponentConfig.h"
 #include "map/framework/core/LodEntity.h"
 #include "map/framework/core/MapContents.h"

@@ -1,6 +1,7 @@
 #include "chat/views/common/GameUtils.h"
 
 #include "config/time/TimeUtils.h"
+#include "engine/core/Shape.h"
 #include "engine/scene/Layers.h"
 #include "engine/text/Text.h"
 #include "engine/tween/TransformTween.h"
@@ -9,6 +10,7 @@
 #include "foundation/text/Split.h"
 
 #include <fmt/format.h>
+
 #include <random>
 
 namespace game::Pylon::Chat {

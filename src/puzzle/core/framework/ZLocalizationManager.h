@@ -4,6 +4,8 @@
 #include "engine/assets/Asset.h"
 #include "foundation/components/ZSingleton.h"
 
+#include <map>
+
 namespace game {
 
 struct ZGameConfig {

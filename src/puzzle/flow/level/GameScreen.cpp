@@ -1,6 +1,7 @@
 #include "puzzle/flow/level/GameScreen.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/TypeInfo.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "puzzle/flow/level/PuzzleMiniBattleInitData.h"

@@ -9,6 +9,8 @@
 #include "puzzle/flow/screens/ZLocalizeLabel.h"
 #include "puzzle/view/anim/ZPredefinedAnim.h"
 
+#include <fmt/format.h>
+
 namespace game {
 namespace {
 

@@ -11,6 +11,7 @@
 
 namespace game {
 
+class ZEraseElement;
 class ZEraseFlow;
 class ZEraseMapController;
 

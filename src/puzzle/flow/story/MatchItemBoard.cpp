@@ -6,6 +6,8 @@
 #include "foundation/events/CallIfSet.h"
 #include "foundation/geometry/CollectionExtensions.h"
 
+#include <fmt/format.h>
+
 namespace game {
 namespace {
 
