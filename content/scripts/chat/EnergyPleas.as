@@ -26,7 +26,7 @@ List@ All() {
         plea.from_name = last.from_name;
         plea.from_icon = last.from_icon;
         plea.from_allianceid = last.from_allianceid;
-        plea.set_Src_msg(Language::GetContent("3matchtip_energy_askhelp", last.from_name));
+        plea.set_Src_msg(Language::GetContent("chat.plea"));
         @plea.helpEnergyVO = MiniHelpEnergyVO();
         plea.helpEnergyVO.progress = 3;
         plea.helpEnergyVO.isShow = true;
