@@ -73,8 +73,10 @@ TEST_F(ChatLoginThreads, ACutLinkMendsItselfAndBringsWhatWasMissed) {
     ASSERT_TRUE(StepUntil([&] { return attempts.size() >= 2; }, 0.5));
     EXPECT_FALSE(Chat().isConnect);
 
+    Chat().CurrentTypeId = ChatKey::world;
+    Chat().SendMessage("from the dark", false);
     bobsLink->Send(ProtoDef::SEND_WORLD_MESSAGE, Protocol::SendMessage2WorldReq::Make(1, Info(1, bob, 0, "meanwhile")));
-    ASSERT_TRUE(StepUntil([&] { return !server.RequestsFor(ProtoDef::SEND_WORLD_MESSAGE).empty(); }));
+    ASSERT_TRUE(StepUntil([&] { return server.RequestsFor(ProtoDef::SEND_WORLD_MESSAGE).size() == 1; }));
     server.Frames().SetDoor(Door::Open);
 
     // The clock runs only up to the next attempt, which then takes the time it needs.
@@ -82,7 +84,7 @@ TEST_F(ChatLoginThreads, ACutLinkMendsItselfAndBringsWhatWasMissed) {
     ASSERT_TRUE(StepUntil([&] { return attempts.size() > failed || ChatSocket::instance().NetConnectState(); }, 0.5));
     ASSERT_TRUE(StepUntil([] { return Chat().isConnect; }));
     Say(ChatKey::world, "back");
-    EXPECT_THAT(TextsOf(ChatKey::world), Contains("meanwhile"));
+    EXPECT_THAT(TextsOf(ChatKey::world), IsSupersetOf({"meanwhile", "from the dark"}));
     EXPECT_EQ(Newest(ChatKey::world).Src_msg(), "back");
 }
 

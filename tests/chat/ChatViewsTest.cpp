@@ -108,9 +108,9 @@ protected:
         info.Source = "en";
         return ChatVO::Make(info, channel);
     }
-    void Arrives(const Ref<ChatVO>& line) {
+    void Arrives(const Ref<ChatVO>& line, std::string_view message = MsgDef::MSG_APPEND) {
         ChatCache::instance().AppendChatList(line->typeid_, engine::List({line}), false);
-        ChatManager::Announce(MsgDef::MSG_APPEND);
+        ChatManager::Announce(message);
         StepFrames(4);
     }
 
@@ -414,6 +414,8 @@ TEST_F(ChatViewsTest, TheWindowWaitsWhileTheLinkIsCutAndThenGoesOn) {
     Say("back again");
     EXPECT_FALSE(Indicator::Instance().GetIndicator(ChatSocket::CHAT_KEY));
     EXPECT_EQ(LineOf(Rows().GetHeadRenderer()->data()).Src_msg(), "back again");
+    Arrives(NewLine(ChatKey::world, "missed"), MsgDef::MSG_ON_CHAT_LOGIN_SUCCESS);
+    EXPECT_EQ(LineOf(Rows().GetHeadRenderer()->data()).Src_msg(), "missed");
 }
 
 TEST_F(ChatViewsTest, ARowOffersItsTranslationInATallerBubble) {

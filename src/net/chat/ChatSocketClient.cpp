@@ -121,7 +121,12 @@ bool SocketClient::CheckNetState() const {
 
 void SocketClient::Send(int command, Ref<Chat::MessageBase> message, OnceCallback callback) {
     if (callback) _onceCallbacks[command] = std::move(callback);
-    _sendPacketList.Push({static_cast<int16_t>(command), std::move(message)});
+    SendPacketData request{static_cast<int16_t>(command), std::move(message)};
+    if (command == ProtoDef::CHAT_LOGIN) {
+        _sendPacketList.PushFirst(std::move(request));
+    } else {
+        _sendPacketList.Push(std::move(request));
+    }
     WakeSender();
 }
 

@@ -51,7 +51,8 @@ public:
     bool connectReachMaxCount() const { return _connectCount >= FAIL_MAX_COUNT; }
     void ClearConnectAndFailedCount() { _failedCount = _connectCount = 0; }
 
-    // Queues the request. The callback is for the next reply of that command, and replaces an earlier one.
+    // Queues the request; a login goes ahead of what has waited for the link, or the server would refuse that. The
+    // callback is for the next reply of that command, and replaces an earlier one.
     void Send(int command, Ref<Chat::MessageBase> message, OnceCallback callback = {});
 
     // While the flag is off, requests stay queued. A connect sets it; only a client with id 0 shows it.

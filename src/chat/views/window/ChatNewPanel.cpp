@@ -52,8 +52,11 @@ void ChatWindowPanel::Follow(Change change) {
     if (ChatManager::instance().isConnect) Update(change);
 }
 
+// A login also brings what was said while the link was down.
 void ChatWindowPanel::OnChatLoginSuccess(const engine::Message&) {
-    if (ChatManager::instance().isConnect) HideMask();
+    if (!ChatManager::instance().isConnect) return;
+    HideMask();
+    Update(Change::Lines);
 }
 
 void ChatWindowPanel::ShowMask() const {

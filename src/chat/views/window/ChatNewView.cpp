@@ -29,11 +29,19 @@ void ChatNewView::SetData(Ref<engine::List> lines, int64_t typeId, bool) {
 
     const auto unseen =
         std::ranges::count_if(lines->items, [this](const Value& line) { return LineOf(line).id > lastId; });
-    // What has happened in another conversation is no reason to move him.
-    if (unseen == 0 && lines->items.front() == chatTableList->GetData(0)) return ShowPart(btnTip.Get(), false);
-    if (unseen == 0 || LineOf(lines->items.front()).IsSelf()) return UpdateChatList(lines, typeId);
+    // What has happened in another conversation, or a new login, is no reason to move him.
+    const ChatVO& newest = LineOf(lines->items.front());
+    if (unseen == 0 && IsShownAsNewest(newest)) return ShowPart(btnTip.Get(), false);
+    if (unseen == 0 || newest.IsSelf()) return UpdateChatList(lines, typeId);
     ShowPart(btnTip.Get(), true);
     SetPartText(lblTip, std::to_string(unseen));
+}
+
+// A new login has new records of the lines that it repeats.
+bool ChatNewView::IsShownAsNewest(const ChatVO& line) const {
+    const Value entry = chatTableList->GetData(0);
+    const auto* shown = entry.If<ChatVO>();
+    return shown && shown->id == line.id && shown->from_id == line.from_id;
 }
 
 void ChatNewView::UpdateChatList(Ref<engine::List> lines, int64_t typeId) {

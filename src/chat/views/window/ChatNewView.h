@@ -56,6 +56,7 @@ private:
     engine::Panel& ListPanel() const { return *chatTableList->scrollView->GetPanel(); }
     bool IsPrivate() const { return typeid_ != ChatKey::world && typeid_ != ChatKey::alliance; }
     ChatAllianceShowType ShowType() const;
+    bool IsShownAsNewest(const ChatVO& line) const;
 
     void RequestOlderLines(bool thenToFront);
     void TakeOlderLines(int64_t typeId);
