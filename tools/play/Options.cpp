@@ -12,6 +12,7 @@ constexpr const char* usage = R"(Plays the game against servers on this machine,
 
   --show VIEW     after the launch, open this view of the sample; each may have options of its own
   --picture FILE  no window: save the last frame as a PNG and quit, without --frames when the view has settled
+  --tour [N]      walk through the game's views by touches, N times, and quit; with --picture FOLDER a picture of each
   --size WxH      of the window or picture (540x960)
   --notch N       the top N pixels lie outside the safe area
   --no-window     only the console
@@ -28,7 +29,7 @@ constexpr const char* usage = R"(Plays the game against servers on this machine,
 {1}  --api [WORD]    don't play: print what scripts can use, or only the types and members whose names hold the word
   --help
 
-The exit code is 0 when the scripts were entered and the view opened, 2 for a fault in the options, else 1.
+The exit code is 0 when the scripts were entered, the view opened and the tour found nothing wrong, 2 for a fault in the options, else 1.
 )";
 
 template <class T>
@@ -53,6 +54,12 @@ void CheckTogether(const Options& options) {
         throw UsageError(fmt::format("there is no option --{}", options.viewOptions.front().name));
     }
     if (options.notch >= options.size.y) throw UsageError("--notch must leave some of the screen");
+
+    if (options.tours) {
+        if (!options.view.empty()) throw UsageError("--tour chooses its views itself");
+        if (!options.picture.empty()) std::filesystem::create_directories(options.picture);
+        return;
+    }
 
     // A picture is written beside its file and renamed, which would replace a device.
     std::error_code missing;
@@ -89,6 +96,10 @@ Options Options::Parse(std::span<char*> arguments) {
             options.view = value();
         } else if (option == "--picture") {
             options.picture = value();
+        } else if (option == "--tour") {
+            options.tours = next != arguments.end() && !std::string_view(*next).starts_with("--")
+                                ? Positive<int>(option, *next++)
+                                : 1;
         } else if (option == "--size") {
             options.size = ParseSize(value());
         } else if (option == "--notch") {

@@ -37,7 +37,8 @@ struct Options {
     std::optional<int> frames;
     std::string view;
     std::vector<ViewOption> viewOptions;
-    std::filesystem::path picture;
+    std::filesystem::path picture;  // with a tour, a folder
+    std::optional<int> tours;
     engine::Vector2Int size{540, 960};
     int notch = 0;
     bool noWindow = false;

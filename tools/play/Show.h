@@ -23,7 +23,9 @@ private:
     void Prepare();
     void SetOption(const ViewOption& option) const;
     bool IsOver() const;
-    bool AwaitsSettling() const { return !_options.picture.empty() && !_options.frames && !_options.seconds; }
+    bool AwaitsSettling() const {
+        return !_options.picture.empty() && !_options.tours && !_options.frames && !_options.seconds;
+    }
 
     const Options& _options;
     const bool _seen;

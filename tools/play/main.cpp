@@ -19,6 +19,7 @@
 #include "play/ConsoleView.h"
 #include "play/Failures.h"
 #include "play/Show.h"
+#include "play/Tour.h"
 #include "scripting/HotFixBinding.h"
 #include "ui/root/UIManager.h"
 
@@ -141,17 +142,21 @@ void SavePicture(engine::Display& display, const Options& options) {
 // The launch waits for servers, whose time can't be sped up; so only what follows it is fast.
 void RunFrames(engine::Engine& loop, const Options& options, ConsoleView& view) {
     const std::unique_ptr<engine::Display> display = OpenDisplay(options, view);
-    Show show(options, display != nullptr);
+    Show show(options, display || options.tours);
+    std::optional<Tour> tour;
+    if (options.tours) tour.emplace(options, display.get(), view);
     const engine::Subscription eachFrame = loop.afterFrame.Add([&] {
         view.Frame();
         if (display) display->FollowFrame();
         show.Frame(view.ScriptsEntered());
+        if (tour && show.Begun()) tour->Frame();
     });
     loop.Run([&] { return options.fast && show.Begun(); });
     while (!engine::Application::IsQuitting()) loop.Step();
 
-    if (!options.picture.empty()) SavePicture(*display, options);
+    if (!options.picture.empty() && !tour) SavePicture(*display, options);
     show.CheckEnd();
+    if (tour) tour->CheckEnd();
 }
 
 // The SDK's token is made of the device's identifier, and the account server reads the number from it.

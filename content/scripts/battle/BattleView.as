@@ -9,16 +9,37 @@ namespace Options {
 
 const float botSeconds = 1.5f;
 
-SceneObject@ hud;
+SceneObject@ hud;  // while the view is open
 Skirmish@ skirmish;
+bool isOpen, hasField;
+TimerHandle botFinger;
 
-void Open() { WorldMap::Open(OnMapOpened); }
+void Open() {
+    Bar::Enter("Battle", Close);
+    isOpen = true;
+    WorldMap::Open(OnMapOpened);
+}
+
+void Close() {
+    isOpen = false;
+    if (hud is null) return;
+    GameMain::OnUpdateEvent.Remove(AwaitSettling);
+    botFinger.Cancel();
+    NoviceGuideUtils::End();
+    if (skirmish !is null) skirmish.End();
+    @skirmish = null;
+    ResourceFacade::instance().Unload(hud);
+    @hud = null;
+    CameraManager::instance().AddGestureHandlers();
+}
 
 void OnMapOpened() {
+    if (!isOpen) return;
+    if (!hasField) WorldMap::occupants.insertLast(function(x, y) { return Skirmish::Covers(MapUtils::GlobalGridPosToWorldPos(x, y)); });
+    hasField = true;
     Crowds::Start();
-    WorldMap::occupants.insertLast(function(x, y) { return Skirmish::Covers(MapUtils::GlobalGridPosToWorldPos(x, y)); });
     CameraManager::instance().RemoveGestureHandlers();
-    CameraManager::instance().MoveCameraQuickToPosition(Vector3());
+    CameraManager::instance().MoveCameraQuickToPosition(Skirmish::field);
     CameraManager::instance().ChangeCameraScale(18);
 
     @hud = ResourceFacade::instance().LoadTemplate("Guide/BattleHud");
@@ -33,7 +54,7 @@ void AwaitSettling() {
     GameMain::OnUpdateEvent.Remove(AwaitSettling);
     if (Options::noStory) Fight();
     else NoviceGuideUtils::Tell({"Arrival", "Orders"}, Fight);
-    if (Options::bot) Timer::Schedule(botSeconds, PressWhatWaits);
+    if (Options::bot) Timer::Schedule(botFinger, botSeconds, PressWhatWaits, 0, botSeconds);
     Show::Settle(Options::after);
 }
 
@@ -49,7 +70,6 @@ void PressWhatWaits() {
     for (uint i = 0; i < waiting.length(); ++i) {
         if (Part("bottom/" + waiting[i]).ActiveInHierarchy()) Part("bottom/" + waiting[i]).Send("OnClick");
     }
-    Timer::Schedule(botSeconds, PressWhatWaits);
 }
 
 SceneObject@ Part(const string&in path) { return hud.transform.Find(path).sceneObject; }

@@ -3,6 +3,8 @@ class Skirmish : Base::Component {
     private Guide::Battle::BattleTeam@ own, raiders;
     private Guide::Battle::BattleUnitType vanguard;
     private array<SceneObject@> loaded;
+    private bool isFighting;
+    private array<Skirmish::Step@> plan;  // what is still to come
 
     void Begin(Guide::Battle::BattleUnitType strikesFirst) {
         vanguard = strikesFirst;
@@ -12,6 +14,8 @@ class Skirmish : Base::Component {
         Views::battle::Say("The armies meet");
         At(Skirmish::marchSeconds, Action(this.AskToFire));
     }
+
+    bool IsFighting() const { return isFighting; }
 
     void End() {
         own.Dispose();
@@ -23,6 +27,12 @@ class Skirmish : Base::Component {
     void OnFrame() {
         own.OnUpdate();
         raiders.OnUpdate();
+        for (uint i = 0; i < plan.length(); ++i) {
+            if (Clock::Now() < plan[i].time) continue;
+            Action@ act = plan[i].act;
+            plan.removeAt(i--);
+            act();
+        }
     }
 
     private Guide::Battle::BattleTeam@ Muster(Vector2 facing, Guide::Battle::BattleSideType side, Colour colour) {
@@ -41,7 +51,7 @@ class Skirmish : Base::Component {
             if (!sprite.facesCamera) sprite.colour = colour;
         }
         team.EnableSelect(true);
-        team.SetPosition(Vector3(facing.x, facing.y, 0) * -(Skirmish::halfGap + Skirmish::marchSeconds * Skirmish::pace));
+        team.SetPosition(Skirmish::field + Vector3(facing.x, facing.y, 0) * -(Skirmish::halfGap + Skirmish::marchSeconds * Skirmish::pace));
         team.Move(Skirmish::marchSeconds, Skirmish::pace);
         return team;
     }
@@ -58,7 +68,7 @@ class Skirmish : Base::Component {
 
     private void AddHorde() {
         NoisyZombieComponent@ horde = Load("City/ZombieGroup/NoisyZombie_3D_Instancing").Get<NoisyZombieComponent>();
-        horde.GenerateZombies(500, Vector3(-1.5f, 13.5f, 0), Vector3(-0.8f, 9.9f, 0), Vector2(9, 6), Vector2(10, 4), 20, 0);
+        horde.GenerateZombies(500, Skirmish::field + Vector3(-1.5f, 13.5f, 0), Skirmish::field + Vector3(-0.8f, 9.9f, 0), Vector2(9, 6), Vector2(10, 4), 20, 0);
         horde.OnUpdateCameraDistance(horde.maximumDistance);
     }
 
@@ -67,7 +77,7 @@ class Skirmish : Base::Component {
         return loaded[loaded.length() - 1];
     }
 
-    private void At(float seconds, Action@ step) { Timer::Schedule(seconds, step); }
+    private void At(float seconds, Action@ act) { plan.insertLast(Skirmish::Step(seconds, act)); }
 
     // ---- The steps
 
@@ -98,6 +108,7 @@ class Skirmish : Base::Component {
     }
 
     private void AllFire() {
+        isFighting = true;
         for (int type = Guide::Battle::BattleUnitType::Soldier; type <= Guide::Battle::BattleUnitType::Helicopter; ++type) {
             own.Attack(Guide::Battle::BattleUnitType(type), raiders);
             raiders.Attack(Guide::Battle::BattleUnitType(type), own);
@@ -107,7 +118,7 @@ class Skirmish : Base::Component {
     void Lose(Guide::Battle::BattleUnitType type) { raiders.Dead(type); }
 
     private void Barrage() {
-        Load("Guide/Barrage").transform.SetPosition(Vector3(Skirmish::ahead.x, Skirmish::ahead.y, 0) * (Skirmish::halfGap + 2));
+        Load("Guide/Barrage").transform.SetPosition(Skirmish::field + Vector3(Skirmish::ahead.x, Skirmish::ahead.y, 0) * (Skirmish::halfGap + 2));
         raiders.Dead(Guide::Battle::BattleUnitType::Missile);
         raiders.IsDead = true;
         own.IsDead = true;
@@ -123,12 +134,26 @@ class Skirmish : Base::Component {
 
 namespace Skirmish {
 
+const Vector3 field(-185, 0, 0);  // open land, far from the player's city
 const Vector2 ahead(-0.28f, 0.96f);  // of the player's army
 const float halfGap = 1.8f;           // between the two front ranks
 const float marchSeconds = 2.5f, pace = 1;
 
 // No tree stands on the field.
-bool Covers(Vector3 place) { return abs(place.x) < 5.5f && place.y > -9 && place.y < 14; }
+bool Covers(Vector3 place) {
+    place -= field;
+    return abs(place.x) < 5.5f && place.y > -9 && place.y < 14;
+}
+
+class Step {
+    double time;
+    Action@ act;
+
+    Step(float seconds, Action@ act) {
+        time = Clock::Now() + seconds;
+        @this.act = act;
+    }
+}
 
 }
 

@@ -12,6 +12,7 @@ void Tell(const array<string>&in timelines, Action@ told) {
     queue = timelines;
     @onTold = told;
     @director = ResourceFacade::instance().LoadTemplate("Guide/Story").Get<Director>();
+    director.transform.SetPosition(Skirmish::field);
     director.transform.Find("chief/body").sceneObject.Get<SpriteRenderer>().flipX = true;
     const array<string> widgets = {"horn", "choice", "choice/a", "choice/b"};
     for (uint i = 0; i < widgets.length(); ++i) director.references[widgets[i]] = @Views::battle::Part("bottom/" + widgets[i]);
@@ -30,10 +31,21 @@ void OnButton(Notification@ note) {
     ApplicationFacade::instance().SendNotification("TimelineLoopEvent", "");
 }
 
+// Whatever it has come to.
+void End() {
+    if (director is null) return;
+    ApplicationFacade::instance().RemoveObserver("WAIT_FOR_TIMELINE_BUTTON_END", director);
+    SceneObject@ told = director.sceneObject;
+    @director = null;
+    ResourceFacade::instance().Unload(told);
+    DialogHelper::ClearDialog();
+    TimelineDialogFactory::ClearDialog();
+}
+
 void PlayNext() {
+    if (director is null) return;
     if (queue.isEmpty()) {
-        ApplicationFacade::instance().RemoveObserver("WAIT_FOR_TIMELINE_BUTTON_END", director);
-        ResourceFacade::instance().Unload(director.sceneObject);
+        End();
         onTold();
         return;
     }

@@ -13,6 +13,18 @@ PrivateChatNewPanel@ privateWindow;
 int64 conversationBehind;  // the one that the private window covers
 TimerHandle tipTimer;
 
+// Made when it is first shown. What lies over the screen goes with it.
+void Show(bool shown) {
+    if (hud is null && shown) Open();
+    if (hud is null) return;
+    hud.SetActive(shown);
+    if (shown) return;
+    ClosePrivate();
+    if (card !is null) card.sceneObject.SetActive(false);
+    if (search !is null) search.sceneObject.SetActive(false);
+    if (ChatFrame::instance !is null) ChatFrame::instance.CloseUI();
+}
+
 void Open() {
     @hud = Copy("Chat/Hud", null);
     UIManager::AddUIChild(hud, true);

@@ -10,8 +10,10 @@ const float holdSeconds = 10;  // below the time after which the link counts as 
 
 TimerHandle later;
 
+// Over the city or the world, whichever is open.
 void Open() {
-    Views::map::Open();
+    if (!Views::city::isOpen && !Views::map::isOpen) Views::map::Open();
+    GameMain::OnUpdateEvent.Remove(AwaitLogin);
     GameMain::OnUpdateEvent.Add(AwaitLogin);
 }
 

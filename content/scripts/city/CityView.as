@@ -1,5 +1,5 @@
 // The player's city. Dragging pans and the wheel zooms. A tap selects a building, which can then be dragged or upgraded,
-// sends a hero to a free tile, or unlocks an area with a sign.
+// sends a hero to a free tile, or unlocks an area with a sign. Beyond the city the world's view takes over.
 namespace Views::city {
 
 namespace Options {
@@ -21,27 +21,56 @@ const Vector2Int firstRoad(29, 35);
 
 SceneObject@ hud;
 List@ toUnlock = List();
-bool showsInside = true, showsNodes;
+bool isOpen;
+bool jumpsIn;  // and doesn't come by a zoom
 
-void Open() { WorldMap::Open(OnMapOpened); }
+void Open() { Enter(true); }
+void ZoomIn() { Enter(false); }
+
+void Enter(bool jumps) {
+    Bar::Enter("City", Close);
+    isOpen = true;
+    jumpsIn = jumps;
+    WorldMap::Open(OnMapOpened);
+}
+
+void Close() {
+    isOpen = false;
+    if (hud is null) return;
+    Placing::Select(null);
+    hud.SetActive(false);
+    ChatHud::Show(false);
+}
 
 void OnMapOpened() {
+    if (!isOpen) return;
+    const bool isFirst = hud is null;
+    if (isFirst) Build();
+    hud.SetActive(true);
+    ChatHud::Show(true);
+    ShowState();
+    if (jumpsIn) {
+        CameraManager::instance().MoveCameraQuickToPosition(OwnCity::WorldPosOf(OwnCity::middle));
+        CameraManager::instance().ChangeCameraScale(Options::zoom > 0 && isFirst ? WorldMap::ScaleOf(Options::zoom) : CameraRunTime::DEFAULT_ENTER_CITY_SCALE);
+    }
+    if (isFirst) GameMain::OnUpdateEvent.Add(AwaitSettling);
+}
+
+// What stays on the world.
+void Build() {
     OwnCity::Open();
     Placing::Open();
     Heroes::Open();
     OpenHud();
+    Nodes::HideHome();
     Upgrades::Begin(OwnCity::model.GetFirstBuildingLand(BuildingMeta::GroupId::InfantryTrainCamp));
-
     TouchManager::instance().onClick.Add(OnTap);
     WorldMap::onCameraMoved.insertLast(FollowCamera);
-    CameraManager::instance().MoveCameraQuickToPosition(OwnCity::WorldPosOf(OwnCity::middle));
-    if (Options::zoom > 0) CameraManager::instance().ChangeCameraScale(WorldMap::ScaleOf(Options::zoom));
     if (!Options::unlock.isEmpty()) @toUnlock = Options::unlock.split(",");
-    GameMain::OnUpdateEvent.Add(AwaitSettling);
 }
 
 void AwaitSettling() {
-    if (!WorldMap::IsSettled() || (showsNodes && !Feed::IsSettled())) return;
+    if (!WorldMap::IsSettled()) return;
     if (toUnlock.Count() > 0) {
         TryUnlock(CityAreas::all[parseInt(string(toUnlock[0]))]);
         toUnlock.RemoveAt(0);
@@ -68,7 +97,6 @@ Vector2Int TileIn(const string&in option) {
 void OpenHud() {
     @hud = ResourceFacade::instance().LoadTemplate("City/CityHud");
     UIManager::AddUIChild(hud, true);
-    ChatHud::Open();
     OnButton("home", function(button) { FlyTo(CameraRunTime::DEFAULT_ENTER_CITY_SCALE); });
     OnButton("world", function(button) { FlyTo(WorldMap::ScaleOf(CameraRunTime::MAP_VIEW_LEVEL_0)); });
     OnButton("road", function(button) { Placing::BeginRoad(firstRoad); });
@@ -93,14 +121,13 @@ string NameOf(MapLandVO@ land) {
 }
 
 void ShowState() {
-    Part("bottom/road").SetActive(showsInside && !Placing::isPlacing);
-    Part("bottom/upgrade").SetActive(showsInside && !Placing::isPlacing);
+    Part("bottom/road").SetActive(!Placing::isPlacing);
+    Part("bottom/upgrade").SetActive(!Placing::isPlacing);
     Part("bottom/cancel").SetActive(Placing::isPlacing);
     Part("bottom/confirm").SetActive(Placing::isPlacing);
 
     MapLandVO@ land = Placing::Land();
-    if (!showsInside) Say("Your hall stands for the whole city");
-    else if (Placing::isPlacing) Say(Placing::fits ? "[8CF06E]It fits here.[-] Drag it on, or confirm" : "[FF9C90]There is no room here[-]");
+    if (Placing::isPlacing) Say(Placing::fits ? "[8CF06E]It fits here.[-] Drag it on, or confirm" : "[FF9C90]There is no room here[-]");
     else if (land is null) Say("Tap a building, a free tile, or an area with a sign");
     else Say(NameOf(land) + (Lands::IsBuilding(land) ? ", level " + land.level + ". Drag it to move it" : ""));
 }
@@ -110,12 +137,9 @@ void ShowState() {
 void FlyTo(float scale) { CameraManager::instance().MoveCameraToPositionWithScale(OwnCity::WorldPosOf(OwnCity::middle), scale, flightStep); }
 
 void FollowCamera() {
-    if (showsInside != SelfCityDataBrdige::isInCity) {
-        showsInside = !showsInside;
-        Placing::Select(null);
-    }
-    if (showsInside) KeepCameraOverCity();
-    else if (!showsNodes) ShowNodes();
+    if (!isOpen) return;
+    if (SelfCityDataBrdige::isInCity) KeepCameraOverCity();
+    else Views::map::ZoomOut();
 }
 
 void KeepCameraOverCity() {
@@ -124,18 +148,10 @@ void KeepCameraOverCity() {
     if (away.Length() > reach + 0.0001f) CameraManager::instance().MoveCameraQuickToPosition(middle + away * (reach / away.Length()));
 }
 
-// The server is asked for the world when the player first looks at it.
-void ShowNodes() {
-    showsNodes = true;
-    Nodes::showsHome = false;
-    Nodes::Open();
-    Feed::Open();
-}
-
 // ---- Taps
 
 void OnTap(const PointerEvent@ tap) {
-    if (CameraManager::instance().IsMoving || !SelfCityDataBrdige::isInCity) return;
+    if (!isOpen || CameraManager::instance().IsMoving) return;
     const Vector2Int tile = OwnCity::TileAt(tap.position);
     if (Placing::isPlacing) {
         Placing::MoveTo(tile - Vector2Int(Placing::selected.width() / 2, Placing::selected.width() / 2));

@@ -69,6 +69,7 @@ bool HasLeftWindow() {
 }
 
 void Update() {
+    if (!Views::map::isOpen) return;  // nobody looks
     const double now = Clock::UnscaledNow();
     if ((!hasWorld || HasLeftWindow()) && (askedAt < 0 || now > askedAt + 3)) {
         askedAt = now;

@@ -12,9 +12,10 @@ class MapHud {
     }
 
     void OnButton(const string&in name, SceneObjectAction@ handler) { WidgetListener::Get(Part("bottom/" + name)).onClick.Add(handler); }
+    void Show(bool shown) { root.SetActive(shown); }
     void Say(const string&in text) { Part("bottom/line").Get<Label>().SetText(text); }
 
-    private SceneObject@ Part(const string&in path) { return root.transform.Find(path).sceneObject; }
+    SceneObject@ Part(const string&in path) { return root.transform.Find(path).sceneObject; }
 
     private void ShowCamera() {
         place.SetText(MapHud::Coordinates(WorldMap::CellInView()));

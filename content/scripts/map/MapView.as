@@ -1,5 +1,5 @@
 // The world map. Dragging pans, the wheel zooms, and a tap names the cell and selects its node, and a second one sends a
-// march there.
+// march there. Zooming in on the player's city enters it.
 namespace Views::map {
 
 namespace Options {
@@ -16,9 +16,40 @@ FogPatch@ fog;
 MapHud@ hud;
 Vector2Int tapped(-1, -1);
 
-void Open() { WorldMap::Open(OnMapOpened); }
+bool isOpen;
+bool jumpsThere;  // and doesn't come by a zoom
+bool wasOutside;
+
+void Open() { Enter(true); }
+void ZoomOut() { Enter(false); }
+
+void Enter(bool jumps) {
+    Bar::Enter("World", Close);
+    isOpen = true;
+    jumpsThere = jumps;
+    wasOutside = !jumps;
+    WorldMap::Open(OnMapOpened);
+}
+
+void Close() {
+    isOpen = false;
+    if (hud is null) return;
+    hud.Show(false);
+    ChatHud::Show(false);
+}
 
 void OnMapOpened() {
+    if (!isOpen) return;
+    const bool isFirst = hud is null;
+    if (isFirst) Build();
+    hud.Show(true);
+    ChatHud::Show(true);
+    if (jumpsThere) WorldMap::JumpTo(Vector2Int(Options::x, Options::y), Options::zoom);
+    if (isFirst) GameMain::OnUpdateEvent.Add(AwaitSettling);
+}
+
+// What stays on the world.
+void Build() {
     Nodes::Open();
     @Nodes::onBubbleTapped = function(event) { hud.Say("A gift lies at " + MapHud::Coordinates(Vector2Int(event.x, event.y))); };
     Feed::Open();
@@ -28,7 +59,6 @@ void OnMapOpened() {
     @fog = FogPatch(fogCell, Vector2(17, 22));
     Hordes::Open();
 
-    ChatHud::Open();
     @hud = MapHud();
     hud.OnButton("home", function(button) { FlyTo(WorldMap::home); });
     hud.OnButton("fog", function(button) { FlyTo(fogCell - Vector2Int(12, 16)); });
@@ -37,9 +67,7 @@ void OnMapOpened() {
     hud.OnButton("further", function(button) { ZoomBy(1); });
     ApplicationFacade::instance().RegisterObserver("ShowNotice", hud, function(notice) { hud.Say(string(notice.body)); });
     TouchManager::instance().onClick.Add(OnTap);
-
-    WorldMap::JumpTo(Vector2Int(Options::x, Options::y), Options::zoom);
-    GameMain::OnUpdateEvent.Add(AwaitSettling);
+    WorldMap::onCameraMoved.insertLast(FollowCamera);
 }
 
 // The clouds begin after a second. With marches on it a map never settles, so they come last.
@@ -58,6 +86,14 @@ void AwaitMarches() {
     Show::Settle(Options::marching);
 }
 
+void FollowCamera() {
+    if (!isOpen) return;
+    const bool isOutside = CameraManager::instance().GetCurrentLod() != CameraRunTime::IN_CITY_LOD;
+    const Vector2Int away = WorldMap::CellInView() - WorldMap::home;
+    if (wasOutside && !isOutside && abs(away.x) <= 1 && abs(away.y) <= 1) Views::city::ZoomIn();
+    wasOutside = isOutside;
+}
+
 void FlyTo(Vector2Int cell) {
     CameraManager::instance().MoveCameraToGrid(cell, flightStep, function(arrived, position) {
         if (arrived) hud.Say(Describe(WorldMap::CellInView()));
@@ -71,7 +107,7 @@ void ZoomBy(int levels) {
 }
 
 void OnTap(const PointerEvent@ tap) {
-    if (CameraManager::instance().IsMoving) return;  // it only stopped a glide
+    if (!isOpen || CameraManager::instance().IsMoving) return;  // it only stopped a glide
     const Vector2Int cell = MapUtils::GetGlobalGridPosFromScreenPos(tap.position);
     const float size = Math::Max(1.0f, CameraManager::instance().GetCurrentScale() / 30);
     EffectManager::instance().Spawn("Effects/Map/effect_map_tap", MapUtils::GlobalGridPosToWorldPos(cell.x, cell.y), size, 2);

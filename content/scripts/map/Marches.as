@@ -18,6 +18,7 @@ MapLineVOContent@ lines;
 GameBatchRenderManager@ batches;
 MapArmyLinePool@ ownRoutes;  // each has its march's id as fieldId
 Material@ arrows;
+array<Vector2Int> targets;  // of the player's own marches
 int lists;
 double nextRequest;
 
@@ -51,8 +52,10 @@ void SendTo(Vector2Int cell) {
     Feed::Send(request);
 }
 
+bool IsOnItsWay(Vector2Int target) { return targets.find(target) >= 0; }
+
 void Update() {
-    if (Clock::UnscaledNow() >= nextRequest && lines.GetMaterial(0) !is null) {
+    if (Views::map::isOpen && Clock::UnscaledNow() >= nextRequest && lines.GetMaterial(0) !is null) {
         nextRequest = Clock::UnscaledNow() + 1;
         Feed::Send(Feed::Request(Code::MarchesRequest));
     }
@@ -62,6 +65,7 @@ void Update() {
 
 void OnList(Record@ list) {
     ++lists;
+    targets.resize(0);
     marches.MarkOld();
     lines.MarkOld();
     for (int i = 0; i < ownRoutes.count(); ++i) ownRoutes.GetAt(i).active = false;
@@ -119,6 +123,7 @@ void PutLine(Record@ fields) {
 }
 
 void PutOwnRoute(Record@ fields) {
+    targets.insertLast(Vector2Int(fields.Int(Field::toX), fields.Int(Field::toY)));
     const float width = 0.36f;
     const Vector3 start = MapUtils::GlobalGridPosToWorldPos(fields.Int(Field::fromX), fields.Int(Field::fromY));
     const Vector3 end = MapUtils::GlobalGridPosToWorldPos(fields.Int(Field::toX), fields.Int(Field::toY));

@@ -26,7 +26,7 @@ int64 ownAlliance;
 array<Stronghold@> strongholds;
 funcdef void EventHandler(MapWorldEventVO@ event);
 EventHandler@ onBubbleTapped;
-bool showsHome = true;  // the node of the player's city, for a view that doesn't show the city itself
+bool showsHome = true;  // the node of the player's city, until the city itself is there
 
 array<KindRow@> kinds(Kind::Mine + 1);
 MapNodeVOContents@ registry;
@@ -70,6 +70,12 @@ void AddKind(Kind kind, const string&in title, MapNodeVOContent@ store, MapObjec
     @kinds[kind] = row;
     registry.AddContent(kind, store);
     if (pool !is null) ZIV::Framework::Map::MapManager::instance().AddPool(shownAs, pool);
+}
+
+void HideHome() {
+    showsHome = false;
+    const int home = MapUtils::GlobalGridPosToGlobalIndex(WorldMap::home.x, WorldMap::home.y);
+    if (registry !is null && registry.Contains(home)) registry.DelayDestroy(home);
 }
 
 // A tree would, also from the cell in front.

@@ -4,6 +4,8 @@
 //     WorldMap::Open(OnMapOpened);                                        // and there:
 //     WorldMap::AddLayer(MapObjectDisplayType::CITY, CityPool(), CityContent());
 //     WorldMap::JumpTo(WorldMap::home, 5);
+//
+// It stays when its view is left, and is there at once for the next one.
 namespace WorldMap {
 
 const Vector2Int home(600, 600);  // the origin of the world, in the player's block
@@ -15,15 +17,18 @@ array<CellTest@> occupants;
 // Called in each frame in which the camera has moved.
 array<Action@> onCameraMoved;
 
-Camera@ camera;
+Camera@ camera;  // null until it is open
 Action@ opened;
+bool isOpening;
 Mesh@ maskMesh;
 Vector3 lastPosition;
 float lastScale = -1;
 
 void Open(Action@ done) {
     @opened = done;
-    Downloads::Init(LoadBlockedCells);
+    if (camera !is null) done();
+    else if (!isOpening) Downloads::Init(LoadBlockedCells);
+    isOpening = true;
 }
 
 void LoadBlockedCells() {

@@ -8,10 +8,19 @@ ZEraseRuntimeData@ play;
 bool isWon, isSkipped;
 TimerHandle leaving;
 
+bool isOpen;
+
 void Open() {
+    Bar::Enter("Match-3", Close);
+    isOpen = true;
     Play();
     if (Options::bot) World::Create("BotFinger").Add("BotFinger");
     Show::Settle(2.5f);
+}
+
+void Close() {
+    isOpen = false;
+    PuzzleMode::Close();
 }
 
 // A level is its own row and those of its further pages.
@@ -126,7 +135,7 @@ void OnExit() {
     }
     const bool wasClosed = IsStory() && !play.IsLevelEnded();
     if (isWon || isSkipped || wasClosed) Options::level = PuzzleMiniLevel_QRVMeta::Get(NextLevel()) is null ? 1 : NextLevel();
-    Play();
+    if (isOpen) Play();
 }
 
 }

@@ -35,6 +35,11 @@ namespace PuzzleMode {
 
 ZEraseMapController@ Level() { return ZEraseManager::Instance().eraseController; }
 
+// Ends whatever is being played, at any moment.
+void Close() {
+    if (AppLaunch::Instance().MatchManager.isFighting) ZEraseManager::Instance().ExitGameScene();
+}
+
 // A story that has run to its end leaves the widgets deaf.
 void GiveTouchesBack() { UIManager::kitCamera.SetEnabled(true); }
 

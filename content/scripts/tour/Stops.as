@@ -1,0 +1,164 @@
+// What the tour does in each view.
+namespace Tour {
+
+array<Step@> Join(array<Step@> steps, array<Step@> more) {
+    for (uint i = 0; i < more.length(); ++i) steps.insertLast(more[i]);
+    return steps;
+}
+
+array<Step@> Opening(Action@ choose, Test@ opened) {
+    return {Step("the bar unfolds", OpenBar, BarIsOpen), Step("the view opens", choose, opened)};
+}
+
+// ---- City
+
+const array<Vector2Int> sites = {Vector2Int(44, 42), Vector2Int(46, 42)};  // where the granary may stand
+
+MapLandVO@ Granary() { return OwnCity::model.GetFirstBuildingLand(BuildingMeta::GroupId::FoodStorehouse1); }
+MapLandVO@ Council() { return OwnCity::model.GetFirstBuildingLand(BuildingMeta::GroupId::Policy); }
+Vector3 PlaceOn(MapLandVO@ land) { return OwnCity::WorldPosOf(Vector2(land.x() + 0.5f, land.y() + 0.5f)); }  // within a tile, so that no rounding matters
+
+Vector2Int site;
+int areas;
+
+UnlockLandVO@ LockedArea() {
+    for (uint i = 0; i < CityAreas::all.length(); ++i) {
+        if (CityAreas::CanUnlock(CityAreas::all[i])) return CityAreas::all[i];
+    }
+    return null;
+}
+
+array<Step@> CitySteps() {
+    array<Step@> steps = {
+        Step("the city is there", null, function() { return Views::city::isOpen && Show::HasSettled() && WorldMap::IsSettled(); }),
+        Step("a tap selects the granary", function() { TapWorld(PlaceOn(Granary())); }, function() { return Placing::Land() is Granary(); }),
+        Step("a drag moves it", function() {
+            site = sites[rounds % 2];
+            const Vector3 by = OwnCity::WorldPosOf(Vector2(site.x, site.y)) - OwnCity::WorldPosOf(Vector2(Granary().x(), Granary().y()));
+            Drag(PixelOf(WorldMap::camera, PlaceOn(Granary())), PixelOf(WorldMap::camera, PlaceOn(Granary()) + by));
+        }, function() { return Placing::isPlacing && Placing::fits; }),
+        Step("it stays there", function() { TapWidget(Views::city::Part("bottom/confirm")); },
+             function() { return !Placing::isPlacing && Lands::At(site) is Granary(); }),
+        Step("a picture", TakePicture, PictureIsTaken)};
+    if (rounds > 1) return steps;  // what follows can't be undone
+    return Join(steps, {
+        Step("a tap selects the council", function() { TapWorld(PlaceOn(Council())); }, function() { return Placing::Land() is Council(); }),
+        Step("it is upgraded", function() { TapWidget(Views::city::Part("bottom/upgrade")); }, function() { return Upgrades::IsUnderWay(Council()); }),
+        Step("a tap unlocks an area", function() {
+            areas = CityAreas::unlockedCount;
+            TapWorld(LockedArea().centerWorldPosition);
+        }, function() { return CityAreas::unlockedCount == areas + 1; })});
+}
+
+// ---- World
+
+Vector2Int target;
+int level;
+
+// One that a finger can reach between the widgets.
+Vector2Int NodeInView() {
+    for (int i = 0; i < 49; ++i) {
+        const Vector2Int cell = WorldMap::home + Vector2Int(i % 7 - 3, i / 7 - 3);
+        if (cell != WorldMap::home && MapNodeVOContents::instance().GetNode(MapUtils::GlobalGridPosToGlobalIndex(cell.x, cell.y)) !is null) return cell;
+    }
+    throw("there is no node round the city");
+    return Vector2Int();
+}
+
+array<Step@> WorldSteps() {
+    return Join(Opening(function() { GoTo("World"); }, function() { return Views::map::isOpen && Feed::IsSettled() && WorldMap::IsSettled(); }), {
+        Step("a tap selects a node", function() {
+            target = NodeInView();
+            TapWorld(MapUtils::GlobalGridPosToWorldPos(target.x, target.y));
+        }, function() { return Views::map::tapped == target; }),
+        Step("another sends a march", function() { TapWorld(MapUtils::GlobalGridPosToWorldPos(target.x, target.y)); },
+             function() { return Marches::IsOnItsWay(target); }),
+        Step("a picture", TakePicture, PictureIsTaken),
+        Step("a button leads further away", function() {
+            level = CameraManager::instance().GetCurrentLod();
+            TapWidget(Views::map::hud.Part("bottom/further"));
+        }, function() { return CameraManager::instance().GetCurrentLod() == level + 1; })});
+}
+
+// ---- Battle
+
+const array<string> waiting = {"fire", "choice/a", "horn", "dialogue"};
+
+// Whatever waits for the player, until nothing does.
+void Press() {
+    for (uint i = 0; i < waiting.length() && fingerFrame == touchFrames; ++i) {
+        SceneObject@ part = Views::battle::Part("bottom/" + waiting[i]);
+        if (part.ActiveInHierarchy()) TapWidget(part);
+    }
+}
+
+array<Step@> BattleSteps() {
+    return Join(Opening(function() { GoTo("Battle"); }, function() { return Views::battle::hud !is null; }), {
+        Step("the story is told", null, function() { Press(); return Views::battle::skirmish !is null; }),
+        Step("the armies fight", null, function() { Press(); return Views::battle::skirmish.IsFighting(); }),
+        Step("a picture", TakePicture, PictureIsTaken),
+        Step("the battle is won", null, function() { return Views::battle::Part("bottom/again").ActiveInHierarchy(); })});
+}
+
+// ---- Match-3 and story
+
+SceneObject@ finger;
+
+array<Step@> PuzzleSteps() {
+    return Join(Opening(function() { GoTo("Match-3"); }, IsPlaying), {
+        Step("the board waits for a move", null, function() { return PuzzleMode::Level().isWaitingForInput() && PuzzleMode::Level().canOperate(); }),
+        Step("a picture", TakePicture, PictureIsTaken),
+        Step("the level is won", function() {
+            @finger = World::Create("BotFinger");
+            finger.Add("BotFinger");
+        }, function() { GoOnPlaying(); return Views::puzzle::isWon; }),
+        Step("the bot rests", function() { World::Destroy(finger); }, function() { return true; })});
+}
+
+// The bot may run out of moves.
+void GoOnPlaying() {
+    ZGameDialogBase@ top = ZUIManager::Instance().GetTop();
+    Transform@ yes = top is null ? null : top.transform.Find("card/yes");
+    if (yes !is null && !top.isClosing() && fingerFrame == touchFrames) TapWidget(yes.sceneObject);
+}
+
+bool IsPlaying() { return AppLaunch::Instance().MatchManager.isFighting; }
+
+array<Step@> StorySteps() {
+    return Join(Opening(function() { GoTo("Story"); }, IsPlaying), {
+        Step("the story waits for a move", null, function() { return PuzzleMode::Level().isWaitingForInput() && PuzzleMode::Level().canOperate(); }),
+        Step("a picture", TakePicture, PictureIsTaken),
+        Step("a tap leaves it", function() { TapWidget(StoryExit()); }, function() { return !Views::story::isOpen; })});
+}
+
+SceneObject@ StoryExit() {
+    return UIManager::instance().matchLayer.sceneObject.FirstBelow<SmallPuzzleStoryView>().transform.Find("stage/exit/button").sceneObject;
+}
+
+// ---- Chat
+
+string line;
+
+array<Step@> ChatSteps() {
+    return Join(Opening(function() { GoTo("Chat"); }, function() { return ChatFrame::instance !is null && ChatFrame::instance.IsOpen(); }), {
+        Step("the line is typed", function() {
+            line = "Mira, this is tour " + rounds;
+            TapWidget(Bottom().txtInput.sceneObject);
+            Input::Type(line);
+        }, function() { return Bottom().txtInput.GetValue() == line; }),
+        Step("it is sent and answered", function() { TapWidget(Bottom().btnSend.sceneObject); }, IsAnswered),
+        Step("a picture", TakePicture, PictureIsTaken),
+        Step("the city comes back", function() { Views::city::Open(); }, function() { return Views::city::isOpen; })});
+}
+
+ChatNewBottom@ Bottom() { return ChatHud::page.chatView.bottomView; }
+
+bool IsAnswered() {
+    const List@ lines = ChatManager::instance().GetChatListByType(ChatType::WORLD, ChatAllianceShowType::All);
+    for (int i = lines.Count() - 1; i > 0; --i) {
+        if (cast<ChatVO>(lines[i]).Src_msg() == line) return true;
+    }
+    return false;
+}
+
+}

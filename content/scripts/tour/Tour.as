@@ -1,0 +1,122 @@
+// `./run --tour`: a walk through the views of the game, by touches. Each step has an effect to wait for; one that stays
+// away ends the tour. tools/play calls Begin and reads the rest by name; it saves a picture whenever one is named.
+namespace Tour {
+
+const float patience = 240;  // seconds of the game's time
+const float pause = 0.4f;    // between two steps: a finger's lift, and more than a double tap leaves between its taps
+
+funcdef bool Test();
+
+class Step {
+    string name;
+    Action@ act;
+    Test@ effect;
+
+    Step(const string&in name, Action@ act, Test@ effect) {
+        this.name = name;
+        @this.act = act;
+        @this.effect = effect;
+    }
+}
+
+class Stop {
+    string title;
+    array<Step@> steps;
+
+    Stop(const string&in title, array<Step@> steps) {
+        this.title = title;
+        this.steps = steps;
+    }
+}
+
+int rounds;
+string picture;  // the name of one that is wanted now
+string missed;   // the step whose effect stayed away
+bool isOver;
+
+array<Stop@> stops;
+uint stop, step;
+bool isActing;
+double since;
+
+void Begin() {
+    ++rounds;
+    stops = {Stop("City", CitySteps()), Stop("World", WorldSteps()), Stop("Battle", BattleSteps()), Stop("Match-3", PuzzleSteps()),
+             Stop("Story", StorySteps()), Stop("Chat", ChatSteps())};
+    stop = step = 0;
+    isOver = isActing = false;
+    missed = "";
+    since = Clock::UnscaledNow();
+    GameMain::OnUpdateEvent.Add(Walk);
+}
+
+void Walk() {
+    MoveFinger();
+    const double waited = Clock::UnscaledNow() - since;
+    Step@ current = stops[stop].steps[step];
+    if (!isActing) {
+        if (waited < pause) return;
+        isActing = true;
+        since = Clock::UnscaledNow();
+        if (current.act !is null) current.act();
+    } else if (current.effect()) {
+        isActing = false;
+        since = Clock::UnscaledNow();
+        if (++step == stops[stop].steps.length()) GoOn();
+    } else if (waited > patience) {
+        missed = stops[stop].title + ": " + current.name;
+        picture = "missed";
+        End();
+    }
+}
+
+void GoOn() {
+    Log::Info("Tour: " + stops[stop].title + ", " + step + " steps");
+    step = 0;
+    if (++stop == stops.length()) End();
+}
+
+void End() {
+    GameMain::OnUpdateEvent.Remove(Walk);
+    isOver = true;
+}
+
+// ---- Touches
+
+// A touch lasts some frames, as a person's does.
+const int touchFrames = 12;
+
+Vector2 fingerFrom, fingerTo;
+int fingerFrame = touchFrames;
+
+void Drag(Vector2 from, Vector2 to) {
+    fingerFrom = from;
+    fingerTo = to;
+    fingerFrame = 0;
+    Input::FingerDown(0, from);
+}
+
+void MoveFinger() {
+    if (fingerFrame == touchFrames) return;
+    if (++fingerFrame == touchFrames) Input::FingerUp(0);
+    else if (fingerFrom != fingerTo) Input::FingerMove(0, fingerFrom + (fingerTo - fingerFrom) * (fingerFrame / (touchFrames - 1.0f)));
+}
+
+Vector2 PixelOf(Camera@ camera, Vector3 place) {
+    const Vector3 pixel = camera.ToScreen(place);
+    return Vector2(pixel.x, pixel.y);
+}
+
+void Tap(Vector2 pixel) { Drag(pixel, pixel); }
+void TapWidget(SceneObject@ widget) { Tap(PixelOf(Camera::ForLayer(widget.layer), widget.transform.Position())); }
+void TapWorld(Vector3 place) { Tap(PixelOf(WorldMap::camera, place)); }
+
+// The bar unfolds at the first tap and leads to the view at the second.
+void OpenBar() { TapWidget(Bar::view.Part("menu")); }
+bool BarIsOpen() { return Bar::view.IsOpen(); }
+void GoTo(const string&in title) { TapWidget(Bar::view.Part("row").transform.Find(title).sceneObject); }
+
+void TakePicture() { picture = stops[stop].title.ToLower(); }
+bool PictureIsTaken() { return picture.isEmpty(); }
+
+}

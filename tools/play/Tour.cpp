@@ -1,0 +1,84 @@
+#include "play/Tour.h"
+
+#include "engine/device/Application.h"
+#include "engine/display/Display.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
+#include "foundation/scripting/HotFixUtilHelper.h"
+#include "play/ConsoleView.h"
+
+#include <fmt/format.h>
+#include <malloc.h>
+
+namespace play {
+namespace {
+
+using engine::Transform;
+using game::HotFixUtilHelper;
+
+// What a later round may have more than the second, for what lives as long as it likes: crowds, marches, chat lines.
+constexpr double tolerance = 0.05;
+
+int CountObjects(const Transform& top) {
+    int count = 1;
+    for (int i = 0; i < top.ChildCount(); ++i) count += CountObjects(*top.Child(i));
+    return count;
+}
+
+}  // namespace
+
+Tour::Tour(const Options& options, engine::Display* display, ConsoleView& view)
+    : _options(options), _display(display), _view(view) {
+    const auto count = [this](const engine::LogLine& line) {
+        if (line.kind != engine::LogKind::Log && line.kind != engine::LogKind::Warning) ++_errors;
+    };
+    _onMainThread = engine::Log::onMainThread.Add(count);
+    _onOtherThreads = engine::Log::onOtherThreads.Add(count);
+}
+
+void Tour::Frame() {
+    if (engine::Application::IsQuitting()) return;
+    if (_round == 0) return Begin();
+    if (const auto name = HotFixUtilHelper::GetField<std::string>("Tour", "picture"); !name.empty()) SavePicture(name);
+    if (HotFixUtilHelper::GetField<bool>("Tour", "isOver")) Finish();
+}
+
+void Tour::Begin() {
+    ++_round;
+    HotFixUtilHelper::InvokeMethod("Tour", "Begin");
+}
+
+void Tour::Finish() {
+    const Remains left = Measure();
+    _view.Step(fmt::format("Tour {}", _round),
+               fmt::format("{} objects, {:.1f} MiB", left.objects, left.bytes / 1048576.0));
+    if (const auto missed = HotFixUtilHelper::GetField<std::string>("Tour", "missed"); !missed.empty()) {
+        _fault = fmt::format("the tour waited in vain at {}", missed);
+    } else if (_round == 2) {
+        _second = left;
+    } else if (_round > 2 &&
+               (left.objects > _second.objects * (1 + tolerance) || left.bytes > _second.bytes * (1 + tolerance))) {
+        _fault = fmt::format("tour {} has left more behind than the second", _round);
+    }
+    if (_fault.empty() && _round < *_options.tours) return Begin();
+    engine::Application::Quit();
+}
+
+void Tour::SavePicture(const std::string& name) {
+    if (_display && !_options.picture.empty()) _display->SavePicture(_options.picture / (name + ".png"));
+    HotFixUtilHelper::SetField("Tour", "picture", std::string());
+}
+
+void Tour::CheckEnd() const {
+    if (!_fault.empty()) throw std::runtime_error(_fault);
+    if (_errors > 0) throw std::runtime_error(fmt::format("{} errors were logged on the tour", _errors.load()));
+}
+
+Tour::Remains Tour::Measure() {
+    Remains remains{.bytes = mallinfo2().uordblks};
+    for (const Transform* root : engine::World::Roots()) remains.objects += CountObjects(*root);
+    return remains;
+}
+
+}  // namespace play

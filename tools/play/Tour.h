@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Log.h"
+#include "play/Options.h"
+
+namespace engine {
+class Display;
+}
+
+namespace play {
+
+class ConsoleView;
+
+// The walk through the game's views that content/scripts/tour takes by touches, as often as the options say. After the
+// last it quits; what went wrong on the way is thrown by CheckEnd.
+class Tour {
+public:
+    // Without a display no pictures are saved.
+    Tour(const Options& options, engine::Display* display, ConsoleView& view);
+
+    void Frame();  // after each frame, once the first view is open
+    void CheckEnd() const;
+
+private:
+    // What one round leaves behind.
+    struct Remains {
+        int objects = 0;  // in the scene
+        size_t bytes = 0;
+    };
+    static Remains Measure();
+
+    void Begin();
+    void Finish();
+    void SavePicture(const std::string& name);
+
+    const Options& _options;
+    engine::Display* const _display;
+    ConsoleView& _view;
+    int _round = 0;
+    Remains _second;  // the caches are full by then
+    std::string _fault;
+    std::atomic<int> _errors = 0;
+    engine::Subscription _onMainThread, _onOtherThreads;
+};
+
+}  // namespace play
