@@ -83,7 +83,10 @@ BENCHMARK(PlainLoop);
 
 // It stands in for the global renderer, which would load its asset from a bundle.
 struct CrowdRenderer : Component {
-    void OnAfterFrame() override { asset->Render(); }
+    void OnAfterFrame() override {
+        asset->UpdateFigures();
+        asset->Render();
+    }
 
     Ref<game::GPUInstanceRendererAsset> asset = MakeRef<game::GPUInstanceRendererAsset>();
 };

@@ -27,11 +27,14 @@ void CullingGroup::CullAll(const Camera& camera, const Frustum& frustum) {
 void CullingGroup::Cull(const Frustum& frustum) {
     const auto tested = [this] { return std::min<size_t>(std::max(count, 0), spheres.size()); };
     _visible.resize(tested());
-    for (size_t i = 0; i < std::min(_visible.size(), tested()); ++i) {
+    for (size_t i = 0, end = _visible.size(); i < end; ++i) {
         const bool visible = frustum.Touches(spheres[i].centre, spheres[i].radius);
-        if (std::exchange(_visible[i], visible) == visible || !_onChanged) continue;
+        if (_visible[i] == visible) continue;
+        _visible[i] = visible;
+        if (!_onChanged) continue;
         Guarded([&] { _onChanged(int(i), visible); });
         if (Holders() == 1) return;
+        end = std::min(_visible.size(), tested());
     }
 }
 

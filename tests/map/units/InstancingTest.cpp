@@ -24,8 +24,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using Updater = GPUInstanceRendererGroupUpdater;
 
-const AnimationInfo loopingClip{"Loop", 1, 0, 0.5f, 0, true, true};
-const AnimationInfo fadingClip{"Fade", 2, 0.5f, 1, 0.25f, false, false};
+const AnimationInfo clips[] = {{"Loop", 1, 0, 0.5f, 0, true, true}, {"Fade", 2, 0.5f, 1, 0.25f, false, false}};
 
 TEST(BakedClipClock, FadesFromWhereTheClipStandsAndRunsOnAfterwards) {
     struct {
@@ -40,24 +39,24 @@ TEST(BakedClipClock, FadesFromWhereTheClipStandsAndRunsOnAfterwards) {
         {1, 1, 1, 0, true},
     };
     BakedClipClock clock;
-    clock.Play(loopingClip, 0.9f);
-    clock.Trigger(fadingClip, "Fade");
+    clock.Play(0, 0.9f);
+    clock.Trigger(clips, 1, "Fade");
     for (const auto& step : steps) {
-        std::optional<std::string> finished;
-        const BakedPose pose = clock.Advance(step.seconds, &finished);
+        const AnimationInfo* finished = nullptr;
+        const BakedPose pose = clock.Advance(clips, step.seconds, &finished);
         EXPECT_NEAR(pose.vertical0, step.vertical0, 1e-5);
         EXPECT_NEAR(pose.vertical1, step.vertical1, 1e-5);
         EXPECT_NEAR(pose.lerp, step.lerp, 1e-5);
-        EXPECT_EQ(finished, step.finished ? std::optional<std::string>("Fade") : std::nullopt);
+        EXPECT_EQ(finished, step.finished ? &clips[1] : nullptr);
     }
 
-    clock.Trigger(fadingClip, "Fade");
-    EXPECT_FALSE(clock.next);
-    clock.Trigger(fadingClip, "fade");
-    EXPECT_TRUE(clock.next) << "another spelling fades into the same clip";
-    clock.Trigger(loopingClip, "Loop");
-    EXPECT_EQ(clock.Advance(0.1f).lerp, 1) << "inside a fade, a clip without one follows in the next step";
-    EXPECT_EQ(clock.current->name, "Loop");
+    clock.Trigger(clips, 1, "Fade");
+    EXPECT_FALSE(clock.Fades());
+    clock.Trigger(clips, 1, "fade");
+    EXPECT_TRUE(clock.Fades()) << "another spelling fades into the same clip";
+    clock.Trigger(clips, 0, "Loop");
+    EXPECT_EQ(clock.Advance(clips, 0.1f).lerp, 1) << "inside a fade, a clip without one follows in the next step";
+    EXPECT_EQ(clock.HeadsFor(clips)->name, "Loop");
 }
 
 // The sample's models before a camera that sees x and y from -5 to 5 or so.

@@ -15,34 +15,38 @@ float RowOfClip(const AnimationInfo& clip, float time) {
 
 }  // namespace
 
-void BakedClipClock::Trigger(const AnimationInfo& clip, std::string_view askedFor) {
-    if (current && HeadsFor()->name == askedFor) return;
-    if (!current || (!next && clip.transition <= 0)) {
-        current = clip;
+void BakedClipClock::Trigger(Clips clips, int clip, std::string_view askedFor) {
+    const AnimationInfo* goal = HeadsFor(clips);
+    if (goal && goal->name == askedFor) return;
+    if (!goal || (!Fades() && clips[clip].transition <= 0)) {
+        _current = clip;
+        _next = -1;
         return;
     }
-    next = clip;
+    _next = clip;
     _fadeTime = 0;
     _fadeStart = clipTime;
 }
 
-void BakedClipClock::Play(const AnimationInfo& clip, float seconds) {
-    current = clip;
-    next.reset();
+void BakedClipClock::Play(int clip, float seconds) {
+    _current = clip;
+    _next = -1;
     clipTime = seconds;
 }
 
 void BakedClipClock::Stop() {
-    next.reset();
+    _next = -1;
     clipTime = 0;
 }
 
-BakedPose BakedClipClock::Advance(float seconds, std::optional<std::string>* finished) {
+BakedPose BakedClipClock::Advance(Clips clips, float seconds, const AnimationInfo** finished) {
+    const AnimationInfo *current = ClipAt(clips, _current), *next = ClipAt(clips, _next);
+    if (!current) return {};
     clipTime += seconds;
     if (next) _fadeTime = std::min(_fadeTime + seconds, std::max(next->transition, 0.0f));
     const float time = WrapClipTime(*current, next ? _fadeTime + _fadeStart : clipTime);
     const float row = RowOfClip(*current, time);
-    if (finished && !current->isLoop && engine::Approximately(time, current->length)) *finished = current->name;
+    if (finished && !current->isLoop && engine::Approximately(time, current->length)) *finished = current;
     if (!next) {
         clipTime = time;
         return {row, row, 0};
@@ -50,7 +54,7 @@ BakedPose BakedClipClock::Advance(float seconds, std::optional<std::string>* fin
 
     const BakedPose pose{row, RowOfClip(*next, WrapClipTime(*next, _fadeTime)),
                          next->transition > 0 ? _fadeTime / next->transition : 1};
-    if (_fadeTime >= next->transition) current = std::exchange(next, std::nullopt);
+    if (_fadeTime >= next->transition) _current = std::exchange(_next, -1);
     return pose;
 }
 

@@ -134,16 +134,17 @@ void GPUInstanceRendererExample::Play(std::string_view animationName) {
     isPlaying = true;
     const auto& clips = asset->animationInfos;
     const auto clip = std::ranges::find(clips, animationName, &AnimationInfo::name);
-    if (clip == clips.end() || (_clock.current && _clock.HeadsFor()->name == animationName)) return;
-    _clock.Trigger(*clip, animationName);
-    if (!_clock.next) _clock.clipTime = 0;
+    const AnimationInfo* goal = _clock.HeadsFor(clips);
+    if (clip == clips.end() || (goal && goal->name == animationName)) return;
+    _clock.Trigger(clips, static_cast<int>(clip - clips.begin()), animationName);
+    if (!_clock.Fades()) _clock.clipTime = 0;
 }
 
 void GPUInstanceRendererExample::CalculateAnimationStatus(float timeElapsed, float& uv_vertical_0, float& uv_vertical_1,
                                                           float& uv_lerp) {
-    const bool faded = _clock.next.has_value();
-    const BakedPose pose = _clock.current ? _clock.Advance(timeElapsed) : BakedPose();
-    if (faded && !_clock.next) _clock.clipTime = 0;
+    const bool faded = _clock.Fades();
+    const BakedPose pose = _clock.HasClip() ? _clock.Advance(asset->animationInfos, timeElapsed) : BakedPose();
+    if (faded && !_clock.Fades()) _clock.clipTime = 0;
     uv_vertical_0 = pose.vertical0;
     uv_vertical_1 = pose.vertical1;
     uv_lerp = pose.lerp;

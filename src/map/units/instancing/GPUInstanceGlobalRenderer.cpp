@@ -93,6 +93,9 @@ GPUInstanceRendererAsset* GPUInstanceGlobalRenderer::TryGetRendererAssetByName(s
 
 // By place, here and in Reset: an asset's unload handler may be anybody's.
 void GPUInstanceGlobalRenderer::OnAfterFrame() {
+    for (size_t i = 0; i < _rendererAssets.size(); ++i) {
+        if (GPUInstanceRendererAsset* asset = _rendererAssets[i]->asset) asset->UpdateFigures();
+    }
     if (_supportStatus != RendererSupportStatus::Support) return;
     for (size_t i = 0; i < _rendererAssets.size(); ++i) {
         if (GPUInstanceRendererAsset* asset = _rendererAssets[i]->asset) asset->Render();

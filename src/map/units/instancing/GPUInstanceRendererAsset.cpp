@@ -16,6 +16,11 @@ GPUInstanceRendererGroup& GPUInstanceRendererAsset::GetUsableGroup() {
     return found != _groups.rend() ? **found : *_groups.emplace_back(MakeRef<GPUInstanceRendererGroup>(*this));
 }
 
+void GPUInstanceRendererAsset::UpdateFigures() {
+    const Ref<GPUInstanceRendererAsset> self(this);
+    for (size_t i = 0; i < _groups.size(); ++i) _groups[i]->UpdateFigures(engine::Clock::Delta());
+}
+
 void GPUInstanceRendererAsset::Render() {
     const Ref<GPUInstanceRendererAsset> self(this);
     for (const auto& group : _groups) group->Render();

@@ -33,7 +33,8 @@ public:
     const std::vector<Ref<GPUInstanceRendererGroup>>& groups() const { return _groups; }
     int GroupCount() const { return static_cast<int>(_groups.size()); }
 
-    // Once a frame: all groups draw, then the empty ones count down.
+    // Each once a frame: the first moves the figures on; then all groups draw, and the empty ones count down.
+    void UpdateFigures();
     void Render();
 
     // One group's draw, in this order.
@@ -58,9 +59,9 @@ private:
     std::vector<int> _filledArrays;  // in the block, since Prepare
 
     BOOST_DESCRIBE_CLASS(GPUInstanceRendererAsset, (engine::DataAsset),
-                         (GetUsableGroup, groups, GroupCount, Render, Prepare, SetFloatArray, DrawInstance,
-                          OnUpdaterCleaned, Clear, material, mesh, boundingCenter, boundingRadius, animationInfos,
-                          UnloadHandler),
+                         (GetUsableGroup, groups, GroupCount, UpdateFigures, Render, Prepare, SetFloatArray,
+                          DrawInstance, OnUpdaterCleaned, Clear, material, mesh, boundingCenter, boundingRadius,
+                          animationInfos, UnloadHandler),
                          (), ())
 };
 

@@ -11,10 +11,10 @@
 namespace game {
 namespace {
 
-const AnimationInfo* ClipNamed(std::span<const AnimationInfo> clips, std::string_view name) {
+int PlaceOfClip(std::span<const AnimationInfo> clips, std::string_view name) {
     const auto found =
         std::ranges::find_if(clips, [name](auto& clip) { return engine::EqualsIgnoringCase(clip.name, name); });
-    return found == clips.end() ? nullptr : &*found;
+    return found == clips.end() ? -1 : static_cast<int>(found - clips.begin());
 }
 
 void ReportFigureError(const std::string& text) {
@@ -32,11 +32,10 @@ void GPUInstanceRendererGroupUpdater::Setup() {
 
 void GPUInstanceRendererGroupUpdater::OnAssetLoadReady(GPUInstanceRendererAsset* asset) {
     if (!asset) return ReportFigureError("实例化资源加载失败:" + (assetName.empty() ? "NULL" : assetName));
-    if (_dataIdx >= 0) LeaveGroup();
+    if (_cullingIdx >= 0) LeaveGroup();
     if (!TakeClips(*asset)) return;
     if (!asset->GetUsableGroup().Add(this)) return engine::World::Destroy(sceneObject);
 
-    _clock = {};
     if (!_animationBeforeDisable.empty()) {
         SetTrigger(_animationBeforeDisable);
         _animationBeforeDisable.clear();
@@ -49,44 +48,65 @@ void GPUInstanceRendererGroupUpdater::OnAssetLoadReady(GPUInstanceRendererAsset*
 
 bool GPUInstanceRendererGroupUpdater::TakeClips(GPUInstanceRendererAsset& asset) {
     _rendererAsset = &asset;
-    _boundingCenter = asset.boundingCenter;
-    _boundingRadius = asset.boundingRadius;
     for (const AnimationInfo& clip : asset.animationInfos) {
-        if (ClipNamed(asset.animationInfos, clip.name) != &clip) {
+        if (&asset.animationInfos[PlaceOfClip(asset.animationInfos, clip.name)] != &clip) {
             ReportFigureError("存在name:" + clip.name);
             return false;
         }
         if (clip.isDefault && defaultAnimationName.empty()) defaultAnimationName = _defaultClipName = clip.name;
     }
-    return _knowsClips = true;
+    return true;
 }
 
 void GPUInstanceRendererGroupUpdater::LeaveGroup() {
     if (_rendererGroup) _rendererGroup->Remove(this);
-    if (_dataIdx >= 0) OnRemoved();  // a disposed group tells nobody
+    if (_cullingIdx >= 0) OnRemoved();  // a disposed group tells nobody
     _rendererReady = false;
 }
 
 // The clock starts ahead by chance, so that figures that join together don't move in step.
-void GPUInstanceRendererGroupUpdater::OnAdded(GPUInstanceRendererGroup& group, int dataIdx, int cullingIdx) {
+void GPUInstanceRendererGroupUpdater::OnAdded(GPUInstanceRendererGroup& group, int cullingIdx) {
     _rendererGroup = &group;
-    _dataIdx = dataIdx;
     _cullingIdx = cullingIdx;
-    _instanceVisible = false;
-    _unplayed = engine::Random::Float(0, 2);
-    if (transform) SyncCulling(group, transform->LocalToWorld());
+    InGroup()->transform = transform.Get();
+    InGroup()->unplayed = engine::Random::Float(0, 2);
+    TellSettings();
 }
 
 void GPUInstanceRendererGroupUpdater::OnRemoved() {
     _rendererGroup = nullptr;
-    _dataIdx = _cullingIdx = -1;
-    _instanceVisible = _knowsClips = false;
-    _clock = {};
+    _cullingIdx = -1;
     defaultAnimationName.clear();
 }
 
+GPUInstanceRendererGroup::Figure* GPUInstanceRendererGroupUpdater::InGroup() const {
+    return _rendererGroup ? _rendererGroup->FigureAt(_cullingIdx) : nullptr;
+}
+
+void GPUInstanceRendererGroupUpdater::set_isPlaying(bool value) {
+    _isPlaying = value;
+    TellSettings();
+}
+
+void GPUInstanceRendererGroupUpdater::set_speed(float value) {
+    _speed = value;
+    TellSettings();
+}
+
+void GPUInstanceRendererGroupUpdater::set_cullingType(AnimationCullingType value) {
+    _cullingType = value;
+    TellSettings();
+}
+
+void GPUInstanceRendererGroupUpdater::TellSettings() const {
+    GPUInstanceRendererGroup::Figure* figure = InGroup();
+    if (!figure) return;
+    figure->rate = _isPlaying ? _speed : 0;
+    figure->animatesUnseen = _cullingType == AnimationCullingType::AlwaysAnimate;
+}
+
 void GPUInstanceRendererGroupUpdater::OnDisabled() {
-    if (const AnimationInfo* clip = _clock.HeadsFor()) _animationBeforeDisable = clip->name;
+    if (const auto clip = CurrentAnimInfo()) _animationBeforeDisable = clip->name;
     LeaveGroup();
 }
 
@@ -98,32 +118,34 @@ void GPUInstanceRendererGroupUpdater::OnDestroyed() {
 }
 
 // Before the figure is ready, the name is also kept for when it is.
-const AnimationInfo* GPUInstanceRendererGroupUpdater::FindClip(const std::string& clipName) {
+int GPUInstanceRendererGroupUpdater::FindClip(const std::string& clipName) {
     if (!_rendererReady) _animationBeforeDisable = clipName;
-    return _knowsClips && _rendererAsset ? ClipNamed(_rendererAsset->animationInfos, clipName) : nullptr;
+    return InGroup() && _rendererAsset ? PlaceOfClip(_rendererAsset->animationInfos, clipName) : -1;
 }
 
 void GPUInstanceRendererGroupUpdater::SetTrigger(std::string triggerName) {
-    const AnimationInfo* clip = FindClip(triggerName);
-    if (!clip) return;
-    isPlaying = true;
-    _clock.Trigger(*clip, triggerName);
+    const int clip = FindClip(triggerName);
+    if (clip < 0) return;
+    set_isPlaying(true);
+    InGroup()->clock.Trigger(_rendererAsset->animationInfos, clip, triggerName);
 }
 
 void GPUInstanceRendererGroupUpdater::Play(std::string triggerName, float normalizedTime) {
-    const AnimationInfo* clip = FindClip(triggerName);
-    if (!clip) return;
-    isPlaying = true;
-    _clock.Play(*clip, engine::Clamp01(normalizedTime) * clip->length);
+    const int clip = FindClip(triggerName);
+    if (clip < 0) return;
+    set_isPlaying(true);
+    InGroup()->clock.Play(clip, engine::Clamp01(normalizedTime) * _rendererAsset->animationInfos[clip].length);
 }
 
 void GPUInstanceRendererGroupUpdater::Stop() {
-    isPlaying = false;
-    _clock.Stop();
+    set_isPlaying(false);
+    if (InGroup()) InGroup()->clock.Stop();
 }
 
 GPUInstanceRendererGroupUpdater::AnimationStatus GPUInstanceRendererGroupUpdater::animationStatus() const {
-    return _clock.next ? AnimationStatus::Transition : _clock.current ? AnimationStatus::Normal : AnimationStatus::None;
+    const auto* figure = InGroup();
+    if (!figure || !figure->clock.HasClip()) return AnimationStatus::None;
+    return figure->clock.Fades() ? AnimationStatus::Transition : AnimationStatus::Normal;
 }
 
 std::optional<std::vector<AnimationInfo>> GPUInstanceRendererGroupUpdater::AnimationList() const {
@@ -131,35 +153,13 @@ std::optional<std::vector<AnimationInfo>> GPUInstanceRendererGroupUpdater::Anima
 }
 
 std::optional<AnimationInfo> GPUInstanceRendererGroupUpdater::CurrentAnimInfo() const {
-    return _clock.next ? _clock.next : _clock.current;
+    const AnimationInfo* clip =
+        InGroup() && _rendererAsset ? InGroup()->clock.HeadsFor(_rendererAsset->animationInfos) : nullptr;
+    return clip ? std::optional(*clip) : std::nullopt;
 }
 
-void GPUInstanceRendererGroupUpdater::OnFrame() {
-    if (!_rendererGroup) return;
-    SyncCulling(*_rendererGroup, transform->LocalToWorld());
-    if (isPlaying) _unplayed += engine::Clock::Delta() * speed;
-    if (!_instanceVisible && cullingType != AnimationCullingType::AlwaysAnimate) return;
-
-    if (_clock.current) UpdateAnimation();
-    if (GPUInstanceRendererGroup* group = _rendererGroup) {
-        group->SetData(_dataIdx, transform->LocalToWorld(), _pose.vertical0, _pose.vertical1, _pose.lerp);
-    }
-}
-
-void GPUInstanceRendererGroupUpdater::SyncCulling(GPUInstanceRendererGroup& group,
-                                                  const engine::Matrix4& toWorld) const {
-    const float scale = toWorld.columns[0].XYZ().Length();
-    group.UpdateBoundingSpherePosition(_cullingIdx, toWorld.columns[3].XYZ() + _boundingCenter * scale,
-                                       _boundingRadius * scale);
-}
-
-void GPUInstanceRendererGroupUpdater::UpdateAnimation() {
-    const float seconds = std::exchange(_unplayed, 0.0f);
-    if (!(seconds > std::numeric_limits<float>::denorm_min())) return;
-    std::optional<std::string> finished;
-    _pose = _clock.Advance(seconds, &finished);
-    if (!finished) return;
-    if (const auto tell = OnAnimFinished) tell(*finished);
+void GPUInstanceRendererGroupUpdater::TellFinished(std::string clipName) {
+    if (const auto tell = OnAnimFinished) engine::Guarded([&] { tell(clipName); });
 }
 
 }  // namespace game

@@ -1,18 +1,21 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "map/units/instancing/BakedClipClock.h"
+#include "map/units/instancing/GPUInstanceRendererGroup.h"
 
 namespace game {
 
 BOOST_DEFINE_ENUM_CLASS(AnimationCullingType, AlwaysAnimate, BasedOnRenderers)
 
-// One instanced figure. It has no renderer: while enabled it is in a group of its asset, which draws it. Clips go by
-// name, in any case; one that is asked for before the figure has joined begins when it does. Main thread only.
+// One instanced figure. It has no renderer: while enabled it is in a group of its asset, which moves and draws it.
+// Clips go by name, in any case; one that is asked for before the figure has joined begins when it does. Main thread
+// only.
 class GPUInstanceRendererGroupUpdater : public Component {
 public:
     enum class AnimationStatus { None, Normal, Transition };
     BOOST_DESCRIBE_NESTED_ENUM(AnimationStatus, None, Normal, Transition)
+
+    ~GPUInstanceRendererGroupUpdater() override { LeaveGroup(); }  // on an object that was never active
 
     // Joins, if the global renderer exists. With an asset that this doesn't know the component disables itself.
     void Setup();
@@ -23,7 +26,7 @@ public:
     void SetTrigger(std::string triggerName);  // with the fade that the clip has
     void CrossFade(std::string stateName, float /*normalizedTransitionDuration*/) { SetTrigger(std::move(stateName)); }
     void Play(std::string triggerName, float normalizedTime);
-    void Pause(bool pause) { isPlaying = !pause; }
+    void Pause(bool pause) { set_isPlaying(!pause); }
     void Stop();
 
     AnimationStatus animationStatus() const;
@@ -33,9 +36,16 @@ public:
 
     GPUInstanceRendererAsset* rendererAsset() const { return _rendererAsset; }
     GPUInstanceRendererGroup* rendererGroup() const { return _rendererGroup; }
-    int dataIdx() const { return _dataIdx; }  // both -1 outside a group
+    int dataIdx() const { return InGroup() ? InGroup()->dataIdx : -1; }  // both -1 outside a group
     int cullingIdx() const { return _cullingIdx; }
-    bool instanceVisible() const { return _instanceVisible; }
+    bool instanceVisible() const { return InGroup() && InGroup()->visible; }
+
+    bool isPlaying() const { return _isPlaying; }
+    void set_isPlaying(bool value);
+    float speed() const { return _speed; }
+    void set_speed(float value);
+    AnimationCullingType cullingType() const { return _cullingType; }
+    void set_cullingType(AnimationCullingType value);
 
     std::string assetName;
     std::string defaultAnimationName;  // else the asset's default clip; emptied when it leaves its group
@@ -43,9 +53,6 @@ public:
     std::function<void()> OnAnimatorReady;                   // once
     bool playAutomatically = true;
     bool applyRootMotion = false;  // stored only
-    bool isPlaying = true;
-    float speed = 1;
-    AnimationCullingType cullingType = AnimationCullingType::BasedOnRenderers;
 
 protected:
     void OnEnabled() override { Setup(); }
@@ -56,26 +63,21 @@ protected:
 private:
     friend class GPUInstanceRendererGroup;
 
-    void OnFrame() override;
-    void OnAdded(GPUInstanceRendererGroup& group, int dataIdx, int cullingIdx);
+    void OnAdded(GPUInstanceRendererGroup& group, int cullingIdx);
     void OnRemoved();
+    void TellFinished(std::string clipName);
 
+    GPUInstanceRendererGroup::Figure* InGroup() const;  // null while it is in none
+    void TellSettings() const;
     bool TakeClips(GPUInstanceRendererAsset& asset);
-    const AnimationInfo* FindClip(const std::string& clipName);
-    void SyncCulling(GPUInstanceRendererGroup& group, const engine::Matrix4& toWorld) const;
-    void UpdateAnimation();
+    int FindClip(const std::string& clipName);
 
-    // What every frame reads stands together.
     Weak<GPUInstanceRendererGroup> _rendererGroup;
-    int _dataIdx = -1, _cullingIdx = -1;
-    bool _instanceVisible = false;
+    int _cullingIdx = -1;
     bool _rendererReady = false;
-    bool _knowsClips = false;
-    float _unplayed = 0;  // seconds by which the clock is behind; they pile up out of view
-    Vector3 _boundingCenter;
-    float _boundingRadius = 0;
-    BakedPose _pose;
-    BakedClipClock _clock;
+    bool _isPlaying = true;
+    float _speed = 1;
+    AnimationCullingType _cullingType = AnimationCullingType::BasedOnRenderers;
 
     Weak<GPUInstanceRendererAsset> _rendererAsset;
     std::string _animationBeforeDisable;
@@ -84,9 +86,10 @@ private:
     BOOST_DESCRIBE_CLASS(GPUInstanceRendererGroupUpdater, (Component),
                          (Setup, OnAssetLoadReady, LeaveGroup, RendererReady, SetTrigger, CrossFade, Play, Pause, Stop,
                           animationStatus, AnimationList, CurrentAnimInfo, rendererAsset, rendererGroup, dataIdx,
-                          cullingIdx, instanceVisible, assetName, defaultAnimationName, OnAnimFinished, OnAnimatorReady,
-                          playAutomatically, applyRootMotion, isPlaying, speed, cullingType),
-                         (), ())
+                          cullingIdx, instanceVisible, isPlaying, set_isPlaying, speed, set_speed, cullingType,
+                          set_cullingType, assetName, defaultAnimationName, OnAnimFinished, OnAnimatorReady,
+                          playAutomatically, applyRootMotion),
+                         (), (_isPlaying, _speed, _cullingType))
 };
 
 }  // namespace game

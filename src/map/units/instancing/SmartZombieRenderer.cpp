@@ -99,7 +99,7 @@ void SmartZombieRenderer::set_OnAnimationFinished(std::function<void(const std::
 }
 
 void SmartZombieRenderer::set_Speed(float value) {
-    if (_gpuAnimator) _gpuAnimator->speed = value;
+    if (_gpuAnimator) _gpuAnimator->set_speed(value);
 }
 
 void SmartZombieRenderer::set_ApplyRootMotion(bool value) {
@@ -107,11 +107,11 @@ void SmartZombieRenderer::set_ApplyRootMotion(bool value) {
 }
 
 AnimationCullingType SmartZombieRenderer::AnimationCullingType() const {
-    return _gpuAnimator ? _gpuAnimator->cullingType : game::AnimationCullingType::BasedOnRenderers;
+    return _gpuAnimator ? _gpuAnimator->cullingType() : game::AnimationCullingType::BasedOnRenderers;
 }
 
 void SmartZombieRenderer::set_AnimationCullingType(game::AnimationCullingType value) {
-    if (_gpuAnimator) _gpuAnimator->cullingType = value;
+    if (_gpuAnimator) _gpuAnimator->set_cullingType(value);
 }
 
 std::optional<std::vector<AnimationInfo>> SmartZombieRenderer::AnimationInfos() const {

@@ -56,10 +56,10 @@ public:
     ZombieRendererType rendererType() const { return _rendererType; }
     SceneObject* instanceObj() const { return _model.Get(); }
 
-    bool IsPlaying() const override { return _gpuAnimator && _gpuAnimator->isPlaying; }
+    bool IsPlaying() const override { return _gpuAnimator && _gpuAnimator->isPlaying(); }
     std::string DefaultClipName() const override { return _gpuAnimator ? _gpuAnimator->DefaultClipName() : ""; }
     bool PlayAutomatically() const override { return _gpuAnimator && _gpuAnimator->playAutomatically; }
-    float Speed() const override { return _gpuAnimator ? _gpuAnimator->speed : 0; }
+    float Speed() const override { return _gpuAnimator ? _gpuAnimator->speed() : 0; }
     void set_Speed(float value) override;
     bool ApplyRootMotion() const override { return _gpuAnimator && _gpuAnimator->applyRootMotion; }
     void set_ApplyRootMotion(bool value) override;
