@@ -26,8 +26,9 @@ class ChatProxy : Base::BaseProxy {
         const int64 number = parseInt(ClientConfig::userId);
         const bool allied = number < 2000;
         ChatPlayerData::Init(ClientConfig::serverId, number << 12 | ClientConfig::serverId, allied ? 1 : 0,
-                             "Player " + number, "" + (number % 5 + 1), allied ? "OAK" : "", ClientConfig::loginToken,
+                             "Player " + number, "" + (number % 5 + 7), allied ? "OAK" : "", ClientConfig::loginToken,
                              Application::version, ClientConfig::userId);
+        ChatPlayerData::Instance().Power = 10 * number;
         ChatFacade::instance().InitChatContext();
         ChatFacade::instance().ConnectToChatServer();
     }

@@ -151,7 +151,7 @@ TEST_F(ChatViewsTest, TheBarWaitsForTheLoginThenPreviewsAndOpensTheWindow) {
     EXPECT_EQ(Chat().CurrentChatBarType(), ChatType::WORLD);
     Arrives(NewLine(ChatKey::world, "news"));
     EXPECT_THAT(dynamic_cast<ChatBarItem&>(*bar->listView->CellForRowAtIndexPath(0)).lblList[2]->Text(),
-                HasSubstr("news"));
+                HasSubstr("Mira: news"));
 
     Touch(bar);
     StepSeconds(0.2f);

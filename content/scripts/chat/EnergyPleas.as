@@ -12,12 +12,20 @@ void Install() {
     });
 }
 
+ChatVO@ LastOfPlayer() {
+    const List@ lines = ChatCache::instance().GetChatListByType(ChatType::ALLIANCE, ChatAllianceShowType::Nomal);
+    for (int i = 0; i < lines.Count(); ++i) {
+        ChatVO@ line = cast<ChatVO>(lines[i]);
+        if (!line.IsSystem()) return line;
+    }
+    return null;
+}
+
 // From whoever has spoken there last, before the first look.
 List@ All() {
     List pleas;
-    const List@ lines = ChatCache::instance().GetChatListByType(ChatType::ALLIANCE, ChatAllianceShowType::Nomal);
-    if (plea is null && lines.Count() > 0) {
-        ChatVO@ last = cast<ChatVO>(lines[0]);
+    ChatVO@ last = plea is null ? LastOfPlayer() : null;
+    if (last !is null) {
         @plea = ChatVO();
         plea.type = last.type;
         plea.id = last.id - 1;

@@ -54,7 +54,7 @@ constexpr std::string_view answers[] = {
 }  // namespace
 
 ChatRoom::ChatRoom() {
-    for (Player player : {Player{Mira, "Mira", "1", seededAlliance, "OAK"},
+    for (Player player : {Player{Mira, "Mira", "6", seededAlliance, "OAK"},
                           {Bram, "Bram", "2", seededAlliance, "OAK"},
                           {Tove, "Tove", "3", otherAlliance, "ASH"},
                           {Grim, "Grim", "4"},
@@ -80,9 +80,11 @@ void ChatRoom::SeedPast(Place place, int count, std::span<const int64_t> speaker
     constexpr int run = 12;
     for (int i = 0; i < count; ++i) {
         Line line = SeededLine(place.first, std::string(texts[i % texts.size()]));
+        const Player& speaker = _players[speakers[i % speakers.size()]];
         if (!ChatKey::IsChannel(place.first)) Addressed(line, _players[speakers[(i + 1) % speakers.size()]]);
+        if (place.first != ChatKey::alliance) line->FromAllianceTag = speaker.tag;
         const int age = count - i;
-        Keep(place, _players[speakers[i % speakers.size()]], line, Now() - 60 * age - 3600 * (age / run));
+        Keep(place, speaker, line, Now() - 60 * age - 3600 * (age / run));
     }
 }
 
@@ -142,6 +144,7 @@ void ChatRoom::Announce(std::string languageKey, std::string argument) {
     using namespace game::Protocol;
     const Line line = SeededLine(ChatKey::world, {});
     line->FromUid = -1000;
+    line->FromIco = "1";
     line->Time = Now();
     const auto notice = SendMessage2WorldResp::Make(std::vector{line}, std::move(languageKey),
                                                     std::vector{AllianceNotifyParams::Make(0, std::vector{argument})});

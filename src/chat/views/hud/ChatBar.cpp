@@ -21,6 +21,13 @@ ChatType ChannelOfPage(int row) {
     return row == 0 ? ChatType::WORLD : ChatType::ALLIANCE;
 }
 
+// With room behind the sender's colon.
+std::string PreviewOf(ChatVO& line) {
+    std::string preview = line.messageSummaryWithName();
+    if (!preview.empty()) preview.insert(preview.size() - line.messageSummary().size(), " ");
+    return preview;
+}
+
 }  // namespace
 
 void ChatBarItem::OnCreated() {
@@ -46,7 +53,7 @@ void ChatBarItem::OnFrame() {
     const int line = _renderCount++, place = ChatBar::previewLines - 1 - line;
     if (place >= std::ssize(lblList)) return;
     const bool exists = _list && line < std::ssize(_list->items);
-    ShowChatSummary(*lblList[place], exists ? LineOf(_list->items[line]).messageSummaryWithName() : "");
+    ShowChatSummary(*lblList[place], exists ? PreviewOf(LineOf(_list->items[line])) : "");
 }
 
 // ---- The bar
