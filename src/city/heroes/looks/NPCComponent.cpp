@@ -72,9 +72,7 @@ bool NPCComponent::canShow() const {
 
 void NPCComponent::OnReinitialize(LodEntity& level) {
     if (auto* entity = dynamic_cast<HeroEntity*>(level.parent.Get())) {
-        entity->changeRotation = [self = Weak(this)](Quaternion rotation) {
-            if (self) self->SetRotation(rotation);
-        };
+        entity->changeRotation = [this](Quaternion rotation) { SetRotation(rotation); };  // copies allocate nothing
         _rotation = entity->rotation();
     }
     const std::string name = display() ? _getter->Get(*display()) : std::string();
@@ -106,6 +104,7 @@ void NPCComponent::OnDisappear() {
 }
 
 void NPCComponent::OnRecycle(LodEntity& level) {
+    if (auto* entity = dynamic_cast<HeroEntity*>(level.parent.Get())) entity->changeRotation = nullptr;
     _frames.End();
     for (const auto& [type, tool] : std::exchange(_tools, {})) Discard(tool);
     for (const auto& [type, effect] : std::exchange(_effects, {})) Discard(effect);
