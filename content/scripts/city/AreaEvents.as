@@ -18,14 +18,26 @@ void Scatter(UnlockLandVO@ area) {
     area.eventFogs.Clear();
     area.AddChange(UnlockLandVOField::ON_EVENT_CHANGE);
     if (CityAreas::IsUnlocked(area) || !IsNearCity(area)) return;
+    const Vector2Int sign = TileOfSign(area);
     for (uint i = 0; i < spots.length(); ++i) {
         const uint bits = uint(area.index() * 4 + i + 1) * 2654435761 >> 8;
+        const Vector2Int spot = spots[i] + Vector2Int(bits >> 8 & 1, bits >> 9 & 1);
         if (CityAreas::OpenSides(area) & sidesOfSpots[i] != 0) continue;  // it would hide the wall
-        Add(area, growth[bits % growth.length()], spots[i] + Vector2Int(bits >> 8 & 1, bits >> 9 & 1));
+        if (CityAreas::CanUnlock(area) && CityUtils::InSquareRange(spot, sign, 2)) continue;
+        Add(area, growth[bits % growth.length()], spot);
     }
     if (!CityAreas::CanUnlock(area)) return;
-    Add(area, "sign", Vector2Int(4, 4));
-    area.AddEventFog(area.centerX, area.centerY);
+    Add(area, "sign", sign);
+    area.AddEventFog(area.x() + sign.x, area.y() + sign.y);
+}
+
+// In the middle, but a step away from each wall and those who stand before it.
+Vector2Int TileOfSign(UnlockLandVO@ area) {
+    Vector2Int tile(4, 4);
+    for (int side = 0; side < 4; ++side) {
+        if (CityAreas::OpenSides(area) & 1 << side != 0) tile = tile - CityConst::GetCityDir(CityAreas::outward[side]);
+    }
+    return tile;
 }
 
 void Add(UnlockLandVO@ area, const string&in model, Vector2Int tile) {
