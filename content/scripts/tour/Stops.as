@@ -105,7 +105,10 @@ array<Step@> BattleSteps() {
 SceneObject@ finger;
 
 array<Step@> PuzzleSteps() {
-    return Join(Opening(function() { GoTo("Match-3"); }, IsPlaying), {
+    return Join(Opening(function() {
+        Views::puzzle::Options::level = 1;  // of those before it has gone on to the next
+        GoTo("Match-3");
+    }, IsPlaying), {
         Step("the board waits for a move", null, function() { return PuzzleMode::Level().isWaitingForInput() && PuzzleMode::Level().canOperate(); }),
         Step("a picture", TakePicture, PictureIsTaken),
         Step("the level is won", function() {
@@ -147,8 +150,7 @@ array<Step@> ChatSteps() {
             Input::Type(line);
         }, function() { return Bottom().txtInput.GetValue() == line; }),
         Step("it is sent and answered", function() { TapWidget(Bottom().btnSend.sceneObject); }, IsAnswered),
-        Step("a picture", TakePicture, PictureIsTaken),
-        Step("the city comes back", function() { Views::city::Open(); }, function() { return Views::city::isOpen; })});
+        Step("a picture", TakePicture, PictureIsTaken)});
 }
 
 ChatNewBottom@ Bottom() { return ChatHud::page.chatView.bottomView; }
@@ -159,6 +161,34 @@ bool IsAnswered() {
         if (cast<ChatVO>(lines[i]).Src_msg() == line) return true;
     }
     return false;
+}
+
+// ---- Leaps
+
+// To a view, whatever the one before is doing.
+class Leap {
+    private Bar::Entry@ to;
+
+    Leap(uint index) { @to = Bar::entries[index]; }
+    Step@ Take() { return Step("a leap to " + to.title, to.open, Test(this.IsThere)); }
+    bool IsThere() { return Bar::current == to.title || to.title == "Chat"; }  // which lies over another
+}
+
+// From each view to each other, and a broken link in each. When it is resumed, tables and texts are read again.
+array<Step@> LeapSteps() {
+    array<Step@> steps;
+    for (uint from = 0; from < Bar::entries.length(); ++from) {
+        steps.insertLast(Leap(from).Take());
+        steps.insertLast(Step("the link mends", function() { NetFacade::instance().ChangeConnectState(Communication::EClientConnectState::ConnectStateBreak); },
+                              function() { return ClientStateManager::state == ClientState::Playing && !ClientConfig::biIsReloading; }));
+        for (uint to = 0; to < Bar::entries.length(); ++to) {
+            if (to == from) continue;
+            steps.insertLast(Leap(to).Take());
+            steps.insertLast(Leap(from).Take());
+        }
+    }
+    steps.insertLast(Leap(0).Take());
+    return steps;
 }
 
 }

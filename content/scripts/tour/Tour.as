@@ -42,7 +42,7 @@ double since;
 void Begin() {
     ++rounds;
     stops = {Stop("City", CitySteps()), Stop("World", WorldSteps()), Stop("Battle", BattleSteps()), Stop("Match-3", PuzzleSteps()),
-             Stop("Story", StorySteps()), Stop("Chat", ChatSteps())};
+             Stop("Story", StorySteps()), Stop("Chat", ChatSteps()), Stop("Leaps", LeapSteps())};
     stop = step = 0;
     isOver = isActing = false;
     missed = "";
