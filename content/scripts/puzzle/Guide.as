@@ -14,10 +14,19 @@ void Start() {
     mask.set_InclickableCoordAreas(lined);
     mask.set_CoordAreas(List = {AreaOf(move.from), AreaOf(move.to)});
     mask.TouchableWorldRects = mask.CoordRects();
+    Show(mask.transform.Find("hand"), mask.CoordRects()[0], mask.CoordRects()[1]);
     ZGame::GameUtils::Prompt("Swap the piece into the line.");
 
     @moved = GameEvents::EraseLevelOperated::Listen(function(operated) { End(); });
 }
+
+// Drags a hand from the one to the other, again and again.
+void Show(Transform@ hand, const Rect&in from, const Rect&in to) {
+    hand.SetLocalPosition(MiddleOf(from));
+    TransformTween::MoveLocal(hand, MiddleOf(to), 0.9f).Ease(EaseKind::InOutSine).Loops(-1);
+}
+
+Vector3 MiddleOf(const Rect&in area) { return Vector3(area.x + area.width / 2, area.y + area.height / 2, 0); }
 
 Vector4 AreaOf(const ZCoordinate@ cell) { return Vector4(cell.x, cell.y, 1, 1); }
 

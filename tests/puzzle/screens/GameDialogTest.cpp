@@ -111,6 +111,9 @@ TEST_F(GameDialogTest, ASecondClickDisarmsAndAWrongCellGivesATip) {
 
     const Weak<SceneObject> tip = engine::World::FindFirst<ZCommonPromptLayer>()->tip->sceneObject;
     Tap(bomb.button);
+    Stack().PopDialog(Stack().PushDialog("Game_Question"));
+    Wait(1);
+    EXPECT_EQ(Level().state(), State::PAUSED);
     player.Tap(Pixel(1, 1));
     EXPECT_TRUE(tip->ActiveSelf());
     EXPECT_FALSE(bomb.choose->ActiveSelf());

@@ -153,7 +153,9 @@ void ZEraseGameDialog::OnLoseTop() {
 
 void ZEraseGameDialog::OnBecomeTop(bool fromPush) {
     ZGameDialogBase::OnBecomeTop(fromPush);
-    if (_controller) _controller->Resume();
+    if (!_controller) return;
+    _controller->Resume();
+    if (!boosterId.empty()) _controller->Pause(false);  // it still waits for its cell
 }
 
 void ZEraseGameDialog::ReturnBtnClickEvent() {
