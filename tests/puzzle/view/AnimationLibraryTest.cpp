@@ -299,6 +299,18 @@ TEST_F(AnimationTest, AMissingEffectIsLoggedOnceAndItsFlightStillCounts) {
     EXPECT_THAT(errors, ElementsAre(HasSubstr("fx_absent")));
 }
 
+TEST_F(AnimationTest, AFlightToTheDisplayStaysOnTheScreen) {
+    Start({With("f a")});
+    Flow().Play(Anim().FlyToTargetWidget(Top({6, 3}), false, {}, 0));
+    float farthest = 0;
+    for (int frame = 0; frame < 20; ++frame) {
+        Step(0.02f);
+        for (const auto& [name, copy] : Effects()) farthest = std::max(farthest, copy->Position().x);
+    }
+    EXPECT_GT(farthest, 0.4f);
+    EXPECT_LT(farthest, 9 / 16.0f);
+}
+
 TEST_F(AnimationTest, APlaneWhoseCellIsEmptiedTakesAnotherOrElseFliesOn) {
     for (const bool hasAnother : {true, false}) {
         SCOPED_TRACE(hasAnother);

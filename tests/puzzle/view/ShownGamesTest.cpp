@@ -3,14 +3,15 @@
 namespace game {
 namespace {
 
-class ShownGames : public BoardViewFixture {
+// The parameter counts the levels of the default content.
+class ShownGamesTest : public BoardViewFixture, public testing::WithParamInterface<int> {
 protected:
-    ShownGames() { support::LoadDefaultTables(); }
+    ShownGamesTest() { support::LoadDefaultTables(); }
 
-    void Play(const std::vector<int>& pages, int seed, int mostMoves, float frame) {
+    void Play(const std::vector<int>& pages, int mostMoves) {
         SCOPED_TRACE(pages[0]);
-        BotGame game(pages, seed);
-        while (ComeToRest(game, frame)) {
+        BotGame game(pages, 1);
+        while (ComeToRest(game)) {
             ASSERT_EQ(FaultOfViews(), "") << "after move " << game.moves;
             if (game.moves == mostMoves) break;
             const Ref<ZBotAI::AIMove> move = game.Think();
@@ -21,7 +22,8 @@ protected:
 
 private:
     // False once the game is over. The rest is longer than a bounce, for which the animation player doesn't wait.
-    bool ComeToRest(const BotGame& game, float frame) {
+    bool ComeToRest(const BotGame& game) {
+        constexpr float frame = 0.1f;  // whole games shall not take minutes under the sanitizers
         float rested = 0;
         for (float waited = 0; waited < 200 && !game.won; waited += frame) {
             Step(frame);
@@ -41,19 +43,13 @@ private:
     }
 };
 
-// The parameter counts the levels of the default content.
-class ShownGamesTest : public ShownGames, public testing::WithParamInterface<int> {};
-
 TEST_P(ShownGamesTest, AtRestEachPieceHasOneViewAtItsCell) {
-    Play(BotGame::Levels().at(GetParam()), 1, 6, 0.08f);
+    const std::vector<std::vector<int>> levels = BotGame::Levels();
+    Play(levels.at(GetParam()), 1000);
+    Play(levels.at((GetParam() + 1) % levels.size()), 1);  // it gets the views of the first
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, ShownGamesTest, testing::Range(0, 18));
-
-// Minutes under the sanitizers. --gtest_also_run_disabled_tests runs it, and --gtest_random_seed picks other games.
-TEST_F(ShownGames, DISABLED_AllLevelsToTheirEndOnOnePool) {
-    for (const auto& pages : BotGame::Levels()) Play(pages, 2 + GTEST_FLAG_GET(random_seed), 1000, 0.05f);
-}
 
 }  // namespace
 }  // namespace game

@@ -166,7 +166,7 @@ EraseAnims ZPredefinedAnim::ModifyWithCfg(ZEraseElement& old, ZEraseElement& mad
 
 EraseAnims ZPredefinedAnim::ModifyColorBox(ZEraseElement& old, ZEraseElement& made, float delay) {
     if (IsHeadless()) return {};
-    const std::string effect = WoodEffect(old, Parse<int>(old.param));
+    const std::string effect = WoodEffect(old, TryParse<int>(old.param).value_or(0));
     return {Unit(ModifyElementTween(old, made, delay, effect, old.cfg().EraseSound, old.cfg().EraseAnim, false))};
 }
 

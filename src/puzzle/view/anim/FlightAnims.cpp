@@ -1,3 +1,4 @@
+#include "engine/render/Camera.h"
 #include "foundation/events/ZEventManager.h"
 #include "platform/audio/AudioFacade.h"
 #include "puzzle/core/elements/ZTargetHelper.h"
@@ -20,6 +21,11 @@ Ref<engine::Tween> Lift(SceneObject& effect, const ZEraseElement& piece, float s
     if (!copy) return nullptr;
     copy->SetElement(piece);
     return copy->TargetFlyUpWithDuration(seconds, 128, piece.name() != ZElementName::TOWEL);
+}
+
+float RightEdge() {
+    const engine::Camera& camera = ZEraseInputBoard::BoardCamera();
+    return camera.transform->Position().x + camera.size * camera.Aspect();
 }
 
 float TrailSeconds(Vector3 from, Vector3 to) {
@@ -63,11 +69,12 @@ EraseAnim ZPredefinedAnim::TakeOff(ZEraseElement& piece, bool removeOldView, Vec
     });
 }
 
-// `swing` is how far to the right of the counter, in the world, it turns in.
+// `swing` is how far to the right of the counter, in the world, it turns in, as far as the screen has room.
 void ZPredefinedAnim::FlyCopy(ZEraseElement& piece, Transform& copy, const Way& way, float swing,
                               Ref<engine::Tween> lift) {
     const bool isTowel = piece.name() == ZElementName::TOWEL;
-    const Vector3 out = copy.Position() + Vector3{0.3f * way.distance}, in = way.end + Vector3{swing};
+    Vector3 out = copy.Position() + Vector3{0.3f * way.distance}, in = way.end + Vector3{swing};
+    for (Vector3* control : {&out, &in}) control->x = std::min(control->x, RightEdge());
     const auto steps = Begin()->Append(ZEraseTweenExtension::DoBezier(copy, out, in, way.end, way.seconds, kInWorld));
     steps->Join(std::move(lift));
     if (isTowel) {
