@@ -18,7 +18,7 @@ void Init(Action@ done) {
         return;
     }
     @whenReady = done;
-    WWWRequest::Get(PlatformManager::streamingAssetsWWWPath() + "/Config/Common/ResList.json", OnList, null, 0);
+    WWWRequest::Get(PlatformManager::streamingAssetsWWWPath() + "/Config/Common/ResList.json", OnList, null, 5);
 }
 
 Action@ whenReady;

@@ -235,6 +235,37 @@ TEST_F(Instancing, AFigureAnimatesOnlyInViewAndRemembersItsClip) {
     EXPECT_EQ(figure.CurrentAnimInfo()->name, "Death");
 }
 
+TEST_F(Instancing, OutOfViewItAnimatesOnlyIfToldToAndAtItsOwnSpeed) {
+    StartRenderer();
+    int finished = 0;
+    Updater* figures[] = {&AddFigure(outOfView), &AddFigure(outOfView)};
+    figures[0]->set_cullingType(AnimationCullingType::AlwaysAnimate);
+    for (Updater* figure : figures) figure->OnAnimFinished = [&](auto&) { ++finished; };
+    Step(0);
+    for (Updater* figure : figures) {
+        figure->set_speed(2);
+        figure->Play("Death", 0);
+    }
+    Step(0.3f);
+    EXPECT_EQ(finished, 0);
+    Step(0.11f);
+    EXPECT_EQ(finished, 1);
+}
+
+TEST_F(Instancing, AFigureThatWasNeverActiveLeavesWithItsObject) {
+    StartRenderer();
+    SceneObject& asleep = *World::Create();
+    asleep.SetActive(false);
+    Updater& figure = *asleep.Add<Updater>();
+    figure.assetName = "walker";
+    figure.Setup();
+    const GPUInstanceRendererGroup& group = *Walker().groups().at(0);
+    EXPECT_EQ(group.dataCount(), 1);
+    World::DestroyNow(&asleep);
+    StepFrames(2);
+    EXPECT_EQ(group.dataCount(), 0);
+}
+
 TEST_F(Instancing, AFigureWithoutAUsableAssetStaysOut) {
     StartRenderer();
     Walker().animationInfos.push_back({.name = "IDLE"});

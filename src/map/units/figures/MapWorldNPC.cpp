@@ -128,9 +128,10 @@ void MapWorldNPCManager::Dispose() {
     MapCloudManager::instance().Dispose();
 }
 
+// By place: a troop's update may end others.
 void MapWorldNPCManager::Update() {
-    for (const Ref<MapWorldNPC>& troop : monsterMap.ToList()) {
-        if (troop) troop->Update();
+    for (int i = 0; i < monsterMap.Count(); ++i) {
+        if (const Ref<MapWorldNPC> troop = monsterMap.At(i)) troop->Update();
     }
 }
 
