@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstring>
 #include <deque>
 #include <mutex>
 #include <typeindex>
@@ -60,6 +61,29 @@ const MethodInfo* ChooseFor(std::span<const MethodInfo> methods, std::string_vie
     const auto exactly = [&](const MethodInfo& method) { return method.parameters.size() == count && fits(method); };
     if (const MethodInfo* exact = Choose(methods, name, exactly)) return exact;
     return Choose(methods, name, [&](const MethodInfo& method) { return method.Takes(count) && fits(method); });
+}
+
+// How far an instance lies from its Object. That hangs on the two classes alone, and dynamic_cast, which finds it out,
+// is slow beside the call of a script that asks.
+struct KnownCast {
+    const void* actual = nullptr;  // the object's table of virtual functions stands for its class
+    const TypeInfo* type = nullptr;
+    bool isInstance = false;
+    ptrdiff_t distance = 0;
+};
+
+void* CastFromObject(Object* object, const TypeInfo& type) {
+    thread_local constinit std::array<KnownCast, 256> casts{};
+    const void* actual;
+    std::memcpy(&actual, static_cast<const void*>(object), sizeof(actual));
+    const size_t hash = reinterpret_cast<uintptr_t>(actual) / 8 ^ reinterpret_cast<uintptr_t>(&type) / 64;
+    KnownCast& known = casts[hash % casts.size()];
+    char* const start = reinterpret_cast<char*>(object);
+    if (known.actual != actual || known.type != &type) {
+        void* instance = type.Own().fromObject(object);
+        known = {actual, &type, instance != nullptr, instance ? static_cast<char*>(instance) - start : 0};
+    }
+    return known.isInstance ? start + known.distance : nullptr;
 }
 
 }  // namespace
@@ -141,7 +165,7 @@ Ref<Object> TypeInfo::Make() const {
 }
 
 void* TypeInfo::AddressOf(const Object& object) const {
-    if (IsObject()) return _facts.fromObject(const_cast<Object*>(&object));
+    if (IsObject()) return CastFromObject(const_cast<Object*>(&object), *this);
     if (const auto* box = dynamic_cast<const RecordBox*>(&object)) return box->Type().Cast(box->Address(), *this);
 
     // A plain class may still be the base of an Object.

@@ -89,6 +89,14 @@ struct Mayor : Object, Single<Mayor> {
     bool Knows(Secret* secret) { return secret; }
     void Raze(Building& building) { building.MarkDestroyed(); }
     int Apply(const std::function<int(int, Building*)>& work) { return work(2, nullptr); }
+    std::string Spell(bool a, int64_t b, uint8_t c, double d, const std::string& e, float f, Size g, const Building& h,
+                      Vector3 i, int j, int k, int l, int m, int n, int o, int p, int q) {
+        return fmt::format("{} {} {} {} {} {} {} {} {} {}", a, b, c, d, e, f, int(g), h.Kind(), i.y,
+                           fmt::join(std::array{j, k, l, m, n, o, p, q}, ""));
+    }
+    static std::string Place(Vector3 first, int64_t second, Vector3 third, int fourth) {
+        return fmt::format("{} {} {} {}", first.x, second, third.z, fourth);
+    }
 
     int age() const { return _age; }
     void set_age(int age) { _age = age; }
@@ -102,8 +110,8 @@ struct Mayor : Object, Single<Mayor> {
     BOOST_DESCRIBE_CLASS(Mayor, (Single<Mayor>),
                          ((std::string(uint8_t))Take, (std::string(int))Take,
                           (std::string(const std::vector<int>&))Take, (int(const std::vector<std::string>&))Take,
-                          (std::string(const Building&))Take, Row, Hide, Knows, Raze, Apply, age, set_age, term,
-                          set_term),
+                          (std::string(const Building&))Take, Row, Hide, Knows, Raze, Apply, Spell, Place, age, set_age,
+                          term, set_term),
                          (), ())
 };
 
@@ -222,6 +230,10 @@ TEST(BindingTest, ScriptsUseDescribedMembers) {
         ("Wall a, b; @a.neighbour = b; Check(a.neighbour is b); Mayor().Raze(b); Check(a.neighbour is null && "
          "b.Destroyed());"),
         "Check(Mayor().Apply(function(n, building) { return building is null ? n * 2 : 0; }) == 4);",
+        ("Check(Mayor().Spell(true, 5000000000, 3, 0.5, 'x', 1.5f, Size::Large, Wall(), Vector3(1, 2, 3), 1, 2, 3, 4, "
+         "5, "
+         "6, 7, 8) == 'true 5000000000 3 0.5 x 1.5 7 wall 2 12345678');"),
+        "Check(Mayor::Place(Vector3(1, 2, 3), 5000000000, Vector3(4, 5, 6), 7) == '1 5000000000 6 7');",
         "Wall w; Check(w.tax is null); @w.tax = function(n) { return n + 1; }; auto tax = w.tax; Check(tax(1) == 2);",
     };
     for (const char* statements : cases) EXPECT_EQ(Try(statements), "") << statements;

@@ -23,19 +23,19 @@ void RequirePlaced(const Component* component) {
 }
 
 bool IsReadOnlyRecord(const Object& self) {
-    return typeid(self) == typeid(RecordBox) && static_cast<const RecordBox&>(self).readOnly;
+    return IsExactly<RecordBox>(self) && static_cast<const RecordBox&>(self).readOnly;
 }
 
 // To a part of `self`.
 Rights RightsOf(const Object* self, bool writable) {
-    if (self && typeid(*self) == typeid(RowBox)) return Rights::ReadForever;
+    if (self && IsExactly<RowBox>(*self)) return Rights::ReadForever;
     return writable && !(self && IsReadOnlyRecord(*self)) ? Rights::Change : Rights::Read;
 }
 
 template <class Member>
 void* AddressFor(const TypeInfo& type, const Member& member, Object* self, bool changes) {
     if (member.isStatic) return nullptr;
-    if (typeid(*self) == typeid(RowBox)) {
+    if (IsExactly<RowBox>(*self)) {
         if (changes) throw ValueError(fmt::format("{}.{}: a row can only be read", type.Name(), member.name));
         return type.AddressOf(Value(static_cast<RowBox*>(self)->row));
     }
@@ -133,7 +133,7 @@ Value ResultInPlace(const TypeInfo& type, const MethodInfo& accessor, Object* se
 void FitArguments(std::span<const Shape* const> parameters, std::span<Value> arguments) {
     for (size_t i = 0; i < arguments.size(); ++i) {
         const Shape& parameter = *parameters[i];
-        if (parameter.kind == ShapeKind::Plain) continue;
+        if (parameter.kind == ShapeKind::Plain || parameter.kind == ShapeKind::Enum) continue;
         arguments[i] = Fitted(parameter, arguments[i]);
         if (parameter.kind == ShapeKind::Object && !parameter.owning) RequirePlaced(arguments[i].If<Component>());
     }

@@ -4,7 +4,6 @@
 #include "engine/script/Adaptor.h"
 
 #include <fmt/format.h>
-#include <boost/container/small_vector.hpp>
 
 #include <chrono>
 #include <forward_list>
@@ -133,6 +132,55 @@ struct Temporary {
     void* cell = nullptr;  // the number, or the pointer to the object
 };
 
+// Values that are made where they lie, since moving one takes as long as making it.
+class Arguments {
+public:
+    explicit Arguments(size_t most) : _many(most > std::size(_few) ? std::make_unique<Cell[]>(most) : nullptr) {}
+    ~Arguments() { std::destroy_n(First(), _count); }
+
+    void Add(const auto& make) {
+        new (First() + _count) Value(make());
+        ++_count;
+    }
+    std::span<Value> All() { return {First(), _count}; }
+
+private:
+    struct alignas(Value) Cell {
+        std::byte bytes[sizeof(Value)];
+    };
+
+    Value* First() { return reinterpret_cast<Value*>(_many ? _many.get() : _few); }
+
+    Cell _few[16];
+    const std::unique_ptr<Cell[]> _many;
+    size_t _count = 0;
+};
+
+// The arguments of a native call. The engine finds each by going through all before it, so it is asked for the first
+// only; and that doesn't help where this is an object, of which it shows the place that it lies at.
+class ArgumentStack {
+public:
+    ArgumentStack(asIScriptGeneric& call, const Signature& signature)
+        : _call(call),
+          _signature(signature),
+          _first(signature.parameters.empty() ||
+                         (signature.parameters[0].IsPointedTo() && !signature.parameters[0].byReference)
+                     ? nullptr
+                     : static_cast<std::byte*>(call.GetAddressOfArg(0))) {}
+
+    void* At(asUINT index) const {
+        const Parameter& parameter = _signature.parameters[index];
+        if (!_first) return parameter.byReference ? _call.GetArgAddress(index) : _call.GetAddressOfArg(index);
+        std::byte* argument = _first + parameter.place;
+        return parameter.IsPointedTo() ? Load<void*>(argument) : argument;
+    }
+
+private:
+    asIScriptGeneric& _call;
+    const Signature& _signature;
+    std::byte* const _first;
+};
+
 }  // namespace
 
 struct Machine::Binding {
@@ -173,11 +221,11 @@ public:
         }
         if (_context.Execute() != asEXECUTION_FINISHED) ThrowFailure();
 
-        const auto& [slot, byReference, changed] = signature.result;
-        _holdsObjects = self || slot->type || function.GetFuncType() == asFUNC_DELEGATE;
-        if (slot->kind == Slot::Kind::Nothing) return {};
+        const Slot& slot = *signature.result.slot;
+        _holdsObjects = self || slot.type || function.GetFuncType() == asFUNC_DELEGATE;
+        if (slot.kind == Slot::Kind::Nothing) return {};
         void* result = _context.GetAddressOfReturnValue();
-        return _machine._marshal.ReadSettled(*slot, byReference ? Load<void*>(result) : result);
+        return _machine._marshal.ReadSettled(slot, signature.result.byReference ? Load<void*>(result) : result);
     }
 
     // Called by the engine inside its catch block.
@@ -383,16 +431,15 @@ void Machine::CallNative(asIScriptGeneric* call) {
         *static_cast<const Binding*>(call->GetAuxiliary());
     if (machine._closing) throw ScriptError("the scripts have ended");
 
-    boost::container::small_vector<Value, 4> arguments;
+    const ArgumentStack stack(*call, signature);
+    Arguments arguments(signature.parameters.size());
     const asUINT first = baseMember || makeAdaptor ? 1 : 0;
     for (asUINT i = first; i < signature.parameters.size(); ++i) {
-        const auto& [slot, byReference, changed] = signature.parameters[i];
-        arguments.push_back(
-            machine._marshal.Read(*slot, byReference ? call->GetArgAddress(i) : call->GetAddressOfArg(i)));
+        arguments.Add([&] { return machine._marshal.Read(*signature.parameters[i].slot, stack.At(i)); });
     }
-    const std::span<Value> given(arguments.data(), arguments.size());
+    const std::span<Value> given = arguments.All();
 
-    auto* object = first > 0 ? Load<asIScriptObject*>(call->GetAddressOfArg(0)) : nullptr;
+    auto* object = first > 0 ? Load<asIScriptObject*>(stack.At(0)) : nullptr;
     if (makeAdaptor) {
         if (object) machine.Attach(*object, std::bind_front(makeAdaptor, given));
         return;
@@ -404,12 +451,12 @@ void Machine::CallNative(asIScriptGeneric* call) {
         ScriptLink* link = object ? LinkOf(*object) : nullptr;
         if (!link) throw ScriptError("the native base isn't constructed");
         self = &link->NativeHalf();
-        mark.emplace(*link, *baseMember, arguments.size(), true);
+        mark.emplace(*link, *baseMember, given.size(), true);
     }
     const Value result = body(self, given);
     for (asUINT i = first; i < signature.parameters.size(); ++i) {
         const Parameter& parameter = signature.parameters[i];
-        if (parameter.changed) machine._marshal.Write(*parameter.slot, call->GetArgAddress(i), given[i - first]);
+        if (parameter.changed) machine._marshal.Write(*parameter.slot, stack.At(i), given[i - first]);
     }
 
     const Slot& slot = *signature.result.slot;

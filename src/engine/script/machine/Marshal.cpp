@@ -83,7 +83,7 @@ void NoteScriptObject(const asIScriptObject& object) {
 }
 
 Value ValueOfHandle(const Object* handle) {
-    const bool isRow = handle && typeid(*handle) == typeid(RowBox);
+    const bool isRow = handle && IsExactly<RowBox>(*handle);
     return isRow ? Value(static_cast<const RowBox*>(handle)->row) : Value(handle);
 }
 
@@ -192,12 +192,15 @@ const Slot& Marshal::MakeSlot(int typeId) {
 Signature Marshal::MakeSignature(const asIScriptFunction& function) {
     Signature signature;
     asDWORD flags = 0;
+    size_t place = 0;
     for (asUINT i = 0; i < function.GetParamCount(); ++i) {
         int typeId = 0;
         function.GetParam(i, &typeId, &flags);
         const Slot& slot = MakeSlot(typeId);
         const bool changed = slot.plain ? flags == asTM_INOUTREF : flags == asTM_OUTREF && slot.isHandle;
-        signature.parameters.push_back({&slot, (flags & asTM_INOUTREF) != 0, changed});
+        signature.parameters.push_back({&slot, (flags & asTM_INOUTREF) != 0, changed, place});
+        const bool isNumber = slot.kind == Kind::Number && !signature.parameters.back().byReference;
+        place += isNumber ? std::max(_machine.Engine().GetSizeOfPrimitiveType(typeId), 4) : sizeof(void*);
     }
     const int typeId = function.GetReturnTypeId(&flags);
     signature.result = {&MakeSlot(typeId), (flags & asTM_INOUTREF) != 0};

@@ -50,6 +50,12 @@ void Construct(void* variable, T content) {
     }
 }
 
+// == also compares the names, for types that several libraries have.
+template <class T>
+bool IsExactly(const Object& object) {
+    return &typeid(object) == &typeid(T);
+}
+
 // A type that scripts hold by value.
 struct PlainType {
     std::string name;  // as a declaration spells it
@@ -101,9 +107,12 @@ Value ValueOfHandle(const Object* handle);
 struct Slot;
 
 struct Parameter {
+    bool IsPointedTo() const;  // else the argument itself lies on the stack
+
     const Slot* slot = nullptr;
     bool byReference = false;
     bool changed = false;  // `int&`: the caller's own variable
+    size_t place = 0;      // on the stack, in bytes behind the first argument
 };
 
 struct Signature {
@@ -126,6 +135,10 @@ struct Slot {
     Shape shape = {.kind = ShapeKind::Any};  // for reading templates; Any where no shape says more
     std::vector<Enumerator> enumerators;
 };
+
+inline bool Parameter::IsPointedTo() const {
+    return byReference || (slot->kind != Slot::Kind::Number && !slot->isHandle);
+}
 
 // Carries Values into script variables and out of them. Types are added by one thread before any script runs; all
 // else is for any thread.

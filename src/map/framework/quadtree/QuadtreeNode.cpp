@@ -25,7 +25,9 @@ void QuadtreeNode::SetState(State state, bool enable) {
     _state = enable ? _state | bits : _state & ~bits;
 }
 
+// The first look needs no lock: the worker clears the bit before it reads what has changed.
 void QuadtreeNode::NeedUpdate() {
+    if (needUpdate()) return;
     QuadtreeManager& manager = QuadtreeManager::instance();
     const auto lock = Lock();
     if (needUpdate()) return;
