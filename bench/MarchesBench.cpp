@@ -53,7 +53,10 @@ public:
         std::mt19937 random(1);
         for (int i = 0; i < marches; ++i) Send(std::to_string(i), random);
         RunUntil([&] { return engine::Draw::Frame().size() >= marches * partsOfMarch; });
-        for (int frame = 0; frame < 60; ++frame) Frame();
+        for (int frame = 0; frame < 60; ++frame) {
+            Frame();
+            Pause();
+        }
     }
     ~Battlefield() {
         MapManager::instance().Stop();
@@ -68,9 +71,10 @@ public:
         GameMain::OnUpdateEvent.Raise();
         MapManager::instance().Update();
         _engine->Step();
-        // Frames come 16 ms apart, which the tree's worker needs in order to pass and be queried as often as it would.
-        std::this_thread::sleep_for(std::chrono::milliseconds(3));
     }
+
+    // Frames come 16 ms apart, which the tree's worker needs in order to pass and be queried as often as it would.
+    static void Pause() { std::this_thread::sleep_for(std::chrono::milliseconds(3)); }
 
 private:
     static constexpr size_t partsOfMarch = 5;  // four soldiers and a line
@@ -80,6 +84,7 @@ private:
             if (frame == 2000)
                 throw std::runtime_error(fmt::format("only {} things are drawn", engine::Draw::Frame().size()));
             Frame();
+            Pause();
         }
     }
 
@@ -111,17 +116,22 @@ private:
     std::optional<engine::Engine> _engine;
 };
 
-// The argument is the number of marches. Read the CPU time: the rest is the pause between frames. 25 fit into a core's
-// own cache, so what 500 take beyond twenty times as much is waiting for memory.
+// The argument is the number of marches. The time is that of the frame alone, with its waits. 25 fit into a core's own
+// cache, so what 500 take beyond twenty times as much is waiting for memory.
 void MarchingFrame(benchmark::State& state) {
     Battlefield field(static_cast<int>(state.range()));
     const int64_t before = allocations;
-    for (auto _ : state) field.Frame();
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        field.Frame();
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        Battlefield::Pause();
+    }
     const auto allocated = static_cast<double>(allocations - before);
     state.counters["allocations"] = {allocated, benchmark::Counter::kAvgIterations};
     state.counters["drawn"] = static_cast<double>(engine::Draw::Frame().size());
 }
-BENCHMARK(MarchingFrame)->Arg(0)->Arg(25)->Arg(500)->Iterations(600)->Unit(benchmark::kMillisecond);
+BENCHMARK(MarchingFrame)->Arg(0)->Arg(25)->Arg(500)->Iterations(600)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // Each square touches one before it.
 std::vector<BoundPoint> GrowTerritory(std::mt19937& random, Vector2Int seat, int squares, int minRadius,

@@ -1,6 +1,7 @@
 #include "engine/animation/Animated.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Prefetch.h"
 #include "engine/time/Clock.h"
 
 #include <boost/container/flat_map.hpp>
@@ -18,7 +19,9 @@ void Animated::AdvanceAll() {
     due.assign(liveAnimated.begin(), liveAnimated.end());
     anyAnimatedLeft = false;
     const float seconds = Clock::Delta();
-    for (const auto& [id, animated] : due) {
+    for (size_t i = 0; i < due.size(); ++i) {
+        const auto [id, animated] = due[i];
+        if (i + lookAhead < due.size()) Prefetch(due[i + lookAhead].second, 2 * sizeof(Animated));
         if (!anyAnimatedLeft || liveAnimated.contains(id)) Guarded([&, next = animated] { next->Advance(seconds); });
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Mesh.h"
 #include "engine/core/Log.h"
+#include "engine/core/Prefetch.h"
 #include "engine/render/CullingGroup.h"
 #include "engine/render/DrawOrder.h"
 #include "engine/render/Frustum.h"
@@ -73,7 +74,10 @@ private:
     void RecordItems(const Camera& camera, const Frustum& frustum, const std::vector<Ref<Batch>>& batches) {
         Recording& recording = Recording::Open();
         _order.Begin(camera, recording);
-        for (const auto [renderer, object] : _seen) _order.Add(*renderer, *object);
+        for (size_t i = 0; i < _seen.size(); ++i) {
+            if (i + lookAhead < _seen.size()) Prefetch(_seen[i + lookAhead].renderer, sizeof(Renderer));
+            _order.Add(*_seen[i].renderer, *_seen[i].object);
+        }
         for (size_t i = 0; i < recording.CallCount(); ++i) {
             if (Layers::InMask(camera.layers, recording.CallAt(i).layer)) AddCall(recording.CallAt(i), frustum);
         }

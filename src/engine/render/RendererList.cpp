@@ -1,5 +1,6 @@
 #include "engine/render/RendererList.h"
 
+#include "engine/core/Prefetch.h"
 #include "engine/render/Frustum.h"
 #include "engine/render/Recording.h"
 #include "engine/render/Renderer.h"
@@ -55,7 +56,12 @@ void RendererList::MarkChanged(Renderer& renderer) {
 }
 
 void RendererList::Refresh() {
-    std::erase_if(renderers.changed, [](Renderer* renderer) {
+    std::vector<Renderer*>& changed = renderers.changed;
+    size_t ahead = lookAhead;
+    std::erase_if(changed, [&](Renderer* renderer) {
+        if (ahead < changed.size()) Prefetch(changed[ahead], sizeof(Renderer));
+        if (ahead < changed.size() + 2) Prefetch(changed[ahead - 2]->transform.Get(), sizeof(Transform));
+        ++ahead;
         const bool enabled = renderer->_place >= 0;
         if (enabled) {
             renderer->transform->LocalToWorld();  // so that OnMoved comes again

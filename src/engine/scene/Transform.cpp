@@ -1,6 +1,7 @@
 #include "engine/scene/Transform.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Prefetch.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/SceneObject.h"
 
@@ -46,6 +47,7 @@ void Transform::Change(Part& part, Part value) {
 
 void Transform::MarkMoved() {
     if (std::exchange(_stale, true)) return;
+    for (const Transform* child : _children) Prefetch(&child->_stale);
     if (_owner) {
         for (const Ref<Component>& component : _owner->Components()) component->OnMoved();
     }

@@ -1,5 +1,6 @@
 #include "map/framework/core/MapContents.h"
 
+#include "engine/core/Prefetch.h"
 #include "map/framework/quadtree/QuadtreeManager.h"
 
 namespace game::ZIV::Framework::Map {
@@ -20,9 +21,9 @@ bool MapContents::QueryDisplayData(engine::Rect bounds, int lod, VisibleQueue& v
     return QuadtreeManager::instance().Visit(bounds, lod, [&](std::span<QuadtreeNode* const> nodes) {
         visibilities.Clear();
         // Taking a lock makes the processor wait for all before it, so it would meet each node's cache miss alone.
-        constexpr size_t lookAhead = 8;
+        constexpr size_t farAhead = 2 * engine::lookAhead;
         for (size_t i = 0; i < nodes.size(); ++i) {
-            if (i + lookAhead < nodes.size()) __builtin_prefetch(nodes[i + lookAhead]);
+            if (i + farAhead < nodes.size()) engine::Prefetch(nodes[i + farAhead]);
             nodes[i]->CollectDisplayData(visibilities);
         }
     });

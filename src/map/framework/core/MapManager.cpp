@@ -1,6 +1,7 @@
 #include "map/framework/core/MapManager.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Prefetch.h"
 #include "engine/time/Clock.h"
 #include "foundation/threading/RealTimer.h"
 #include "map/framework/core/MapContents.h"
@@ -163,6 +164,8 @@ void MapManager::RequestUpdate(MapEntity& entity) {
 void MapManager::UpdateEntities() {
     const size_t count = _updates.size();  // those that join meanwhile begin with the next pass
     for (size_t i = 0; i < count && i < _updates.size(); ++i) {
+        if (i + engine::lookAhead < _updates.size())
+            engine::Prefetch(_updates[i + engine::lookAhead].Get(), sizeof(MapEntity));
         if (const Ref entity = _updates[i]; entity->_isUpdating) entity->OnUpdate();
     }
 
