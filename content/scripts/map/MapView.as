@@ -60,7 +60,7 @@ void Build() {
     Hordes::Open();
 
     @hud = MapHud();
-    hud.OnButton("home", function(button) { FlyTo(WorldMap::home); });
+    hud.OnButton("home", function(button) { GoHome(); });
     hud.OnButton("fog", function(button) { FlyTo(fogCell - Vector2Int(12, 16)); });
     hud.OnButton("coast", function(button) { FlyTo(coastCell); });
     hud.OnButton("closer", function(button) { ZoomBy(-1); });
@@ -92,6 +92,12 @@ void FollowCamera() {
     const Vector2Int away = WorldMap::CellInView() - WorldMap::home;
     if (wasOutside && !isOutside && abs(away.x) <= 1 && abs(away.y) <= 1) Views::city::ZoomIn();
     wasOutside = isOutside;
+}
+
+// The second time, into the city.
+void GoHome() {
+    if (WorldMap::CellInView() == WorldMap::home) Views::city::FlyTo(CameraRunTime::DEFAULT_ENTER_CITY_SCALE);
+    else FlyTo(WorldMap::home);
 }
 
 void FlyTo(Vector2Int cell) {

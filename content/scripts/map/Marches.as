@@ -60,7 +60,7 @@ void Update() {
         Feed::Send(Feed::Request(Code::MarchesRequest));
     }
     for (int i = 0; i < ownRoutes.count(); ++i) ownRoutes.GetAt(i).scrollDeta += 2 * Clock::Delta();
-    batches.OnRender();
+    if (CameraManager::instance().GetCurrentLod() != CameraRunTime::IN_CITY_LOD) batches.OnRender();  // or they would lie across the city
 }
 
 void OnList(Record@ list) {
