@@ -184,6 +184,15 @@ TEST_F(ChatViewsTest, ATypedLineLosesItsMarkupKeepsItsEmojiAndIsSentOnce) {
     EXPECT_THAT(InLowestRow<engine::Label>("line/self/body/text")->Text(), HasSubstr("[#065]{0}%s&\"!"));
     EXPECT_TRUE(ShowsNewest());
 
+    Touch(input.txtInput);
+    const int before = input.inputBg->height;
+    player.Type(std::string(120, 'w'));
+    StepFrames(2);
+    EXPECT_GT(input.inputBg->height, before);
+    EXPECT_GE(Rows().scrollView->GetPanel()->WorldCorners()[0].y, input.inputBg->WorldCorners()[1].y);
+    EXPECT_TRUE(ShowsNewest());
+    input.OnClear();
+
     Say("again");
     Say("again");
     EXPECT_EQ(input.txtInput->GetValue(), "");

@@ -114,12 +114,19 @@ void ChatNewBottom::OnInputValueChange() {
     txtInput->SetValue(text);
 
     const auto height = float(txtInput->label->height);
+    const float before = prevChatInputHeight == 0 ? chatInputHeight : prevChatInputHeight;
     if (std::exchange(prevChatInputHeight, height) == height) return;
     pivotWidget->SetAnchor(engine::Side::Top, 1, engine::Round(basePivotHeight + height - chatInputHeight));
-    for (engine::WidgetRect* rect :
-         std::initializer_list<engine::WidgetRect*>{pivotWidget, inputBg, topBarBg, chatListScrollView->GetPanel()}) {
+
+    // The list gives way, and its lowest line stays the lowest.
+    engine::Panel& list = *chatListScrollView->GetPanel();
+    const int growth = engine::Round(height - before);
+    if (const auto floor = list.anchors.Of(engine::Side::Bottom))
+        list.SetAnchor(engine::Side::Bottom, floor->share, floor->offset + growth);
+    for (engine::WidgetRect* rect : std::initializer_list<engine::WidgetRect*>{pivotWidget, inputBg, topBarBg, &list}) {
         if (rect) rect->UpdateAnchors();
     }
+    chatListScrollView->MoveRelative({0, float(growth), 0});
     chatListScrollView->RestrictWithinBounds(/*instant=*/true, /*horizontal=*/false);
 }
 

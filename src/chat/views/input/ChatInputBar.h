@@ -72,7 +72,7 @@ private:
                          (), ())
 };
 
-// The bar under a conversation. Its field grows with the text.
+// The bar under a conversation. Its field grows with the text, and the list above gives way.
 class ChatNewBottom : public ChatInputBar {
 public:
     void OnInputValueChange();
