@@ -51,7 +51,7 @@ void OnMapOpened() {
     ShowState();
     if (jumpsIn) {
         CameraManager::instance().MoveCameraQuickToPosition(OwnCity::WorldPosOf(OwnCity::middle));
-        CameraManager::instance().ChangeCameraScale(Options::zoom > 0 && isFirst ? WorldMap::ScaleOf(Options::zoom) : CameraRunTime::DEFAULT_ENTER_CITY_SCALE);
+        CameraManager::instance().ChangeCameraScale(Options::zoom > 0 && isFirst ? WorldMap::ScaleOf(Options::zoom) : ScaleInside());
     }
     if (isFirst) GameMain::OnUpdateEvent.Add(AwaitSettling);
 }
@@ -97,7 +97,7 @@ Vector2Int TileIn(const string&in option) {
 void OpenHud() {
     @hud = ResourceFacade::instance().LoadTemplate("City/CityHud");
     UIManager::AddUIChild(hud, true);
-    OnButton("home", function(button) { FlyTo(CameraRunTime::DEFAULT_ENTER_CITY_SCALE); });
+    OnButton("home", function(button) { FlyIn(); });
     OnButton("world", function(button) { FlyTo(WorldMap::ScaleOf(CameraRunTime::MAP_VIEW_LEVEL_0)); });
     OnButton("road", function(button) { Placing::BeginRoad(firstRoad); });
     OnButton("upgrade", function(button) { TryUpgrade(); });
@@ -134,6 +134,13 @@ void ShowState() {
 
 // ---- The camera
 
+// Far enough for the walls to fit into a narrow screen. The field of view grows with the distance.
+float ScaleInside() {
+    const float shape = float(Screen::Current().height) / Screen::Current().width * 9 / 16;
+    return CameraRunTime::DEFAULT_ENTER_CITY_SCALE * (1 + Math::Clamp(shape - 1, 0.0f, 1.0f) / 2);
+}
+
+void FlyIn() { FlyTo(ScaleInside()); }
 void FlyTo(float scale) { CameraManager::instance().MoveCameraToPositionWithScale(OwnCity::WorldPosOf(OwnCity::middle), scale, flightStep); }
 
 void FollowCamera() {

@@ -96,7 +96,7 @@ void FollowCamera() {
 
 // The second time, into the city.
 void GoHome() {
-    if (WorldMap::CellInView() == WorldMap::home) Views::city::FlyTo(CameraRunTime::DEFAULT_ENTER_CITY_SCALE);
+    if (WorldMap::CellInView() == WorldMap::home) Views::city::FlyIn();
     else FlyTo(WorldMap::home);
 }
 
