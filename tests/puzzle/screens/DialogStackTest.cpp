@@ -1,6 +1,7 @@
 #include "GameFixture.h"
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasText.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
 #include "puzzle/core/framework/ZLocalizationManager.h"
 #include "puzzle/events/DialogEvents.h"
@@ -109,6 +110,34 @@ TEST_F(DialogStackTest, TheBackKeyPressesTheMarkedButtonAndMayGoOn) {
     Stack().GetTop()->isPassBackButtonEvent = true;
     Stack().OnBackKey();
     EXPECT_EQ(Heard(), "upper upper lower");
+}
+
+using PuzzleScreenTest = GameFixture;
+
+TEST_F(PuzzleScreenTest, ItsShapeChoosesATemplateThatElseIsThePlainOne) {
+    World::Copy(*engine::MakeTemplate(R"({"name": "stack", "components": [{"type": "ZUIManager", "_uiResoutions": [
+        {"type": "SQUARE", "minAspectRatio": 0.6, "maxAspectRatio": 1, "suffix": "_Dialog_Copy"},
+        {"type": "SQUARE", "minAspectRatio": 0.5, "maxAspectRatio": 0.5625, "suffix": "_Question"}]}]})"));
+    const ZGameDialogBase* fitting = Stack().PushDialog("Game");
+    EXPECT_TRUE(fitting->transform->Find("card/yes"));
+    EXPECT_EQ(fitting->resolutionType, UIResolutionType::SQUARE);
+    EXPECT_EQ(Stack().PushDialog("Game_Question")->resolutionType, UIResolutionType::DEFAULT);
+    EXPECT_EQ(Stack().DumpUIStack(), "Game_Question\nGame\n");
+}
+
+TEST_F(PuzzleScreenTest, TheScriptsChooseWhichCameraIsDrawnLast) {
+    auto* main = World::Create()->Add<engine::Camera>();
+    auto* kit = World::Create("UICamera")->Add<engine::Camera>();
+    kit->sceneObject->layer = 9;
+    ZUICamera::UICamera()->sceneObject->name = "MatchCamera";
+    ZUICamera::SwitchUICameraStackIndex(true);
+    World::Create()->Add<ZUICamera>()->_mainCamera = main;
+    main->overlays = {kit, nullptr, ZUICamera::UICamera()};
+    for (const bool isFirst : {true, true, false, false}) {
+        ZUICamera::SwitchUICameraStackIndex(isFirst);
+        EXPECT_EQ(main->overlays[isFirst ? 0 : 2], ZUICamera::UICamera());
+        EXPECT_EQ(main->overlays[isFirst ? 2 : 0], kit);
+    }
 }
 
 using PuzzleLanguageTest = PuzzleFixture;

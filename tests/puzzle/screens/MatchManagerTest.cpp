@@ -1,4 +1,5 @@
 #include "GameFixture.h"
+#include "map/framework/camera/MainCameraManager.h"
 #include "puzzle/events/ShopEvents.h"
 #include "puzzle/events/StoryEvents.h"
 #include "puzzle/flow/screens/ZM3ContinueBaseDialog.h"
@@ -190,6 +191,17 @@ TEST_F(MatchManagerTest, AnExitAtAnyMomentLeavesNothing) {
     }
     EXPECT_EQ(Heard(), "");
     EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(MatchManagerTest, ATowersGameKeepsTheWorldsCamerasOff) {
+    auto* cameras = World::Create()->Add<MainCameraManager>();
+    cameras->LogicMainCamera = World::Create()->Add<engine::Camera>();
+    for (const bool isPaTa : {true, false}) {
+        Mode().PlayGame(*data, {}, isPaTa);
+        EXPECT_EQ(cameras->LogicMainCamera->Enabled(), !isPaTa);
+        ZEraseManager::Instance().ExitGameScene();
+        EXPECT_TRUE(cameras->LogicMainCamera->Enabled());
+    }
 }
 
 TEST_F(MatchManagerTest, ALevelThatCannotBePlayedLeavesNoGame) {

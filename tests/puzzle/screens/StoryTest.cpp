@@ -86,13 +86,15 @@ TEST_F(StoryTest, ThePrefaceCountsOnEachOfItsPages) {
 TEST_F(StoryTest, ALevelWithoutATimeLineIsMaskedTooAndClosesAtItsEnd) {
     Story().GetPuzzleMiniLevelData({1});
     data->HideUI = true;
-    Play({Small("goal NORMAL_A 3\nlevelProperty.levelType = 2")});
-    EXPECT_TRUE(View().colliderMask->ActiveSelf());
-    View().OnEnablePuzzle();
-    Wait(0.3f);
-    Move();
-    Wait(3);
-    EXPECT_EQ(Heard(), "exit");
+    for (const auto& [goal, end] : {std::pair{3, "exit"}, {4, "fail exit"}}) {
+        Play({Small(fmt::format("limit = 1\ngoal NORMAL_A {}\nlevelProperty.levelType = 2", goal))});
+        EXPECT_TRUE(View().colliderMask->ActiveSelf());
+        View().OnEnablePuzzle();
+        Wait(0.3f);
+        Move();
+        Wait(3);
+        EXPECT_EQ(Heard(), end);
+    }
     EXPECT_THAT(errors, IsEmpty());
 }
 

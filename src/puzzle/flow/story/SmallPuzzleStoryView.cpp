@@ -229,6 +229,7 @@ void SmallPuzzleStoryView::OnTargetComplete() {
 
 // The scripts switch the kit's events on again when they have their own screen back.
 engine::Routine SmallPuzzleStoryView::CloseAtTheEnd() {
+    co_await engine::NextFrame();  // a finish event reaches the others first
     while (timelineMsg && !timelineMsg->IsEndTime()) co_await engine::Seconds(0.3f);
     if (engine::Camera* camera = UIContainer::mainCamera()) camera->SetEnabled(false);
     if (engine::WidgetEvents* events = engine::WidgetEvents::Current()) events->SetEnabled(false);

@@ -34,7 +34,7 @@ public:
 
     void IncreaseTargetDisplay(ZLvTarget target);
     void MoveChanged();
-    void OnTargetComplete();  // without a time line it closes at once
+    void OnTargetComplete();  // without a time line it closes in the next frame
     void OnClose() override;  // ends the game
 
     // Plays what the level's rows have for that SmallPuzzleEvent.
