@@ -5,6 +5,7 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "map/units/MapUnitTypes.h"
+#include "map/units/figures/RangedElementInfos.h"
 #include "map/units/tutorial/BattleBullet.h"
 #include "map/units/tutorial/BattleTeam.h"
 #include "map/units/tutorial/GuideComponents.h"
@@ -245,6 +246,30 @@ TEST_F(TutorialBattle, ARangedFiguresShotIsTurnedFromHowItWasAuthored) {
             EXPECT_FALSE(shot.IsPlaying());
         }
     }
+}
+
+TEST_F(TutorialBattle, AFormationIsFilledWithFiguresThatShowTheirShotOnlyInAttack) {
+    SceneObject& formation = *World::Copy(*engine::MakeTemplate(R"({ "name": "formation",
+        "components": [ { "type": "GuideBattleFormGenerator", "num": 2, "template_": "figure" } ],
+        "children": [ { "name": "figure", "position": [5, 0, 0], "components": [
+            { "type": "Animator", "controller": { "states": [ { "name": "walk-2" }, { "name": "attack-0" } ] } },
+            { "type": "GuideBattleElementInfo", "ani": "figure", "bullet": "figure/shot" },
+            { "type": "BattleElementInfo", "shadow": "figure/shadow" } ],
+          "children": [ { "name": "shot", "components": [ { "type": "ParticleSystem" } ] },
+                        { "name": "shadow", "rotation": [10, 0, 0] } ] } ] })"));
+    formation.Get<GuideBattleFormGenerator>()->Execute();
+    ASSERT_EQ(formation.transform->ChildCount(), 3);
+
+    const Transform& figure = *formation.transform->Child(2);
+    EXPECT_EQ(figure.LocalPosition(), Vector3());
+    using enum MapArmyBodyState;
+    for (const auto& [state, direction, clip] : {std::tuple{Attack, 0, "attack-0"}, {Walk, 2, "walk-2"}}) {
+        figure.sceneObject->Get<GuideBattleElementInfo>()->Play(state, direction, 0, 0);
+        EXPECT_TRUE(figure.sceneObject->Get<engine::Animator>()->Current().Is(clip));
+        EXPECT_EQ(figure.Find("shot")->sceneObject->ActiveSelf(), state == Attack);
+    }
+    figure.sceneObject->Get<BattleElementInfo>()->AdjustShadowDirection(3);
+    EXPECT_EQ(figure.Find("shadow")->LocalRotation(), Quaternion::Euler(10, 0, -135));
 }
 
 TEST_F(TutorialBattle, ARangeOfEffectsIsScatteredOneByOneAndGoesWithItsCreator) {
