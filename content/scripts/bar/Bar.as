@@ -65,7 +65,7 @@ class BarView : Base::BaseScriptView {
         Base::BaseScriptView::Replace(object);
         @row = _viewSkin.Part<SceneObject>("row");
         WidgetListener::Get(_viewSkin.Part<SceneObject>("menu")).onClick.Add(function(button) { view.Fold(view.IsOpen()); });
-        for (uint i = 0; i < entries.length(); ++i) AddButton(entries[i], 158 * (i - (entries.length() - 1) / 2.0f));
+        for (uint i = 0; i < entries.length(); ++i) AddButton(entries[i], 154 * (i - (entries.length() - 1) / 2.0f));
     }
 
     SceneObject@ Part(const string&in name) { return _viewSkin.Part<SceneObject>(name); }

@@ -109,7 +109,7 @@ array<Step@> PuzzleSteps() {
         Views::puzzle::Options::level = 1;  // of those before it has gone on to the next
         GoTo("Match-3");
     }, IsPlaying), {
-        Step("the board waits for a move", null, function() { return PuzzleMode::Level().isWaitingForInput() && PuzzleMode::Level().canOperate(); }),
+        Step("the board waits for a move", null, BoardWaits),
         Step("a picture", TakePicture, PictureIsTaken),
         Step("the level is won", function() {
             @finger = World::Create("BotFinger");
@@ -125,11 +125,18 @@ void GoOnPlaying() {
     if (yes !is null && !top.isClosing() && fingerFrame == touchFrames) TapWidget(yes.sceneObject);
 }
 
+// With no dialog over it.
+bool BoardWaits() {
+    ZGameDialogBase@ top = ZUIManager::Instance().GetTop();
+    return PuzzleMode::Level().isWaitingForInput() && PuzzleMode::Level().canOperate() &&
+           (cast<ZEraseGameDialog>(top) !is null || cast<SmallPuzzleStoryView>(top) !is null);
+}
+
 bool IsPlaying() { return AppLaunch::Instance().MatchManager.isFighting; }
 
 array<Step@> StorySteps() {
     return Join(Opening(function() { GoTo("Story"); }, IsPlaying), {
-        Step("the story waits for a move", null, function() { return PuzzleMode::Level().isWaitingForInput() && PuzzleMode::Level().canOperate(); }),
+        Step("the story waits for a move", null, BoardWaits),
         Step("a picture", TakePicture, PictureIsTaken),
         Step("a tap leaves it", function() { TapWidget(StoryExit()); }, function() { return !Views::story::isOpen; })});
 }
