@@ -80,12 +80,9 @@ void PlainLevel(benchmark::State& state) {
 }
 BENCHMARK(PlainLevel)->Iterations(300)->Unit(benchmark::kMillisecond);
 
-constexpr int kLevels = 18;
-
 // Also tells how hard each level is for the bot.
 void WatchedGames(benchmark::State& state) {
     const Puzzle puzzle;
-    if (BotGame::Levels().size() != kLevels) return state.SkipWithError("kLevels is not the number of levels");
     const std::vector<int> pages = BotGame::Levels().at(state.range(0));
     int seed = 0, won = 0, moves = 0;
     for (auto _ : state) {
@@ -102,7 +99,7 @@ void WatchedGames(benchmark::State& state) {
     state.counters["moves"] = double(moves) / seed;
 }
 BENCHMARK(WatchedGames)
-    ->ArgsProduct({benchmark::CreateDenseRange(0, kLevels - 1, 1), {false, true}})
+    ->ArgsProduct({benchmark::CreateDenseRange(0, BotGame::kLevels - 1, 1), {false, true}})
     ->ArgNames({"level", "restless"})
     ->Iterations(60)
     ->Unit(benchmark::kMillisecond);

@@ -112,6 +112,7 @@ private:
 class BotGame {
 public:
     static constexpr float kTick = 0.02f;
+    static constexpr int kLevels = 19;  // for lists of cases, which are made before the tables are read
 
     // The pages of each level.
     static std::vector<std::vector<int>> Levels() {
@@ -120,6 +121,7 @@ public:
             if (!page->json.ends_with("-2")) levels.emplace_back();
             levels.back().push_back(page->sn);
         }
+        if (levels.size() != kLevels) throw std::logic_error("kLevels is not the number of levels");
         return levels;
     }
 

@@ -1,4 +1,5 @@
 #include "FlowFixture.h"
+#include "puzzle/core/board/ZSegmentConfig.h"
 #include "puzzle/flow/timeline/ZTimelineSegmentBase.h"
 #include "puzzle/view/anim/ZPredefinedAnim.h"
 
@@ -152,6 +153,7 @@ TEST_F(TimelineTest, ASwapTakesTenTicksAndOnlyOneThatStaysCostsAMove) {
 }
 
 TEST_F(TimelineTest, AFallOfOneCellTakesThreeDropStepsAndAChainWaitsForTheViews) {
+    ZEraseConfig::segConfig().FALL_INIT_SPEED = ZEraseConfig::segConfig().FALL_ACCELERATION = 30;
     Begin("*\n.");
     EXPECT_EQ(Settle(), 1 + 3 * 2);
     EXPECT_EQ(Picture(), "./*");

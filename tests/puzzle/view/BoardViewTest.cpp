@@ -1,6 +1,7 @@
 #include "BoardViewFixture.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Draw.h"
+#include "puzzle/core/board/ZSegmentConfig.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "puzzle/view/elements/SimpleViews.h"
 
@@ -79,6 +80,19 @@ TEST_F(BoardViewTest, AFallingViewSpeedsUpArrivesAndBounces) {
     EXPECT_EQ(FaultOfViews(), "");
 }
 
+TEST_F(BoardViewTest, PiecesThatFallTogetherDontOverlap) {
+    Start({".\n.\n.\n.\n.\n.\n.\n."});
+    float closest = 1e6f;
+    for (int tick = 0; tick < 60; ++tick, Step(BotGame::kTick)) {
+        std::vector<float> heights;
+        for (const ZEraseElementView* view : TheBoard().currentMapGrid().views())
+            heights.push_back(view->transform->LocalPosition().y);
+        std::ranges::sort(heights);
+        for (size_t i = 1; i < heights.size(); ++i) closest = std::min(closest, heights[i] - heights[i - 1]);
+    }
+    EXPECT_GT(closest, 0.65f * ZEraseDefine::CELL_SIZE);
+}
+
 TEST_F(BoardViewTest, AnInterruptedBounceLeavesNoDent) {
     Start({"a"});
     ViewAt({0, 0}).DoBounce();
@@ -91,6 +105,7 @@ TEST_F(BoardViewTest, AnInterruptedBounceLeavesNoDent) {
 }
 
 TEST_F(BoardViewTest, APieceFadesThroughAWormHole) {
+    ZEraseConfig::segConfig().FALL_INIT_SPEED = 10;  // it shall still be on its way when the level has begun
     Start({"worm 0,0 2,1\nboard\n# # .\na # ."});
     engine::SpriteRenderer& icon = *ViewAt<ZErasePlainElementView>({2, 0}).icon;
     ASSERT_TRUE(icon.SharedMaterial());
