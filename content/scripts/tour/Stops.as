@@ -82,7 +82,7 @@ array<Step@> WorldSteps() {
 
 // ---- Battle
 
-const array<string> waiting = {"fire", "choice/a", "horn", "dialogue"};
+const array<string> waiting = {"dialogue", "horn", "choice/a", "fire"};
 
 // Whatever waits for the player, until nothing does.
 void Press() {
