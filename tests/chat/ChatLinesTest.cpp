@@ -108,11 +108,13 @@ TEST_F(ChatLinesTest, HistoryComesPageByPageAndARefusalIsNotItsEnd) {
         EXPECT_TRUE(std::ranges::is_sorted(lines->items, std::greater(), [](auto& line) { return LineOf(line).id; }));
     }
 
+    const auto& changes = Hear("MSG_APPEND");
     server.AnswerNext(ProtoDef::CHAT_CLEAR_LIST, ChatRoom::NotAllowed);
     for (const bool cleared : {false, true}) {
         Chat().ClearChatById(ChatRoom::Mira);
         Settle();
         EXPECT_EQ(TextsOf(ChatRoom::Mira).empty(), cleared);
+        EXPECT_EQ(!changes.empty(), cleared);
     }
 }
 

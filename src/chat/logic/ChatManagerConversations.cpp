@@ -124,7 +124,9 @@ void ChatManager::ClearChatById(int64_t typeId) {
     request->Uid = typeId;
     request->FromUid = ChatPlayerData::Current().GameUid;
     Send(ProtoDef::CHAT_CLEAR_LIST, request, [typeId](bool success, const Packet&) {
-        if (success) Cache().ClearChatById(typeId);
+        if (!success) return;
+        Cache().ClearChatById(typeId);
+        Announce(MsgDef::MSG_APPEND);
     });
 }
 
