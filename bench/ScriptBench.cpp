@@ -1,8 +1,11 @@
+#include "boot/BootTypes.h"
+#include "engine/core/Files.h"
 #include "engine/core/TypeOf.h"
 #include "engine/scene/Routine.h"
 #include "engine/script/Domain.h"
 #include "engine/text/Text.h"
 #include "scripting/GameTypes.h"
+#include "scripting/HotFixBinding.h"
 
 #include <angelscript.h>
 #include <benchmark/benchmark.h>
@@ -121,5 +124,26 @@ void StartUp(benchmark::State& state) {
     state.counters["types"] = static_cast<double>(Types::All().size());
 }
 BENCHMARK(StartUp)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+// What a launch waits for: all scripts of the sample, with all that the game offers them. The second time with the code
+// that an earlier launch has kept.
+void CompileTheSample(benchmark::State& state) {
+    const auto program = std::filesystem::read_symlink("/proc/self/exe");
+    const Bytes package = ReadFile(program.parent_path() / "../content/scripts.zip").value();
+    const auto compile = [&](Domain& domain, ByteSpan code) {
+        game::HotFixBinding::OfferAll(domain);
+        game::AddBootTypes();
+        domain.Load(package);
+        domain.Compile(code);
+    };
+    Domain first;
+    compile(first, {});
+    const Bytes code = state.range(0) ? first.Code() : Bytes();
+    for (auto _ : state) {
+        Domain domain;
+        compile(domain, code);
+    }
+}
+BENCHMARK(CompileTheSample)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -19,6 +19,7 @@
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/threading/Scheduler.h"
 #include "loopback/Release.h"
+#include "map/weather/Weather.h"
 #include "net/http/WWWRequest.h"
 #include "platform/android/AndroidUtil.h"
 #include "platform/sdk/SdkStandIn.h"
@@ -69,6 +70,36 @@ TEST_F(AppLaunchTest, AFirstLaunchTakesItsStepsInOrder) {
     EXPECT_THAT(funnel, ElementsAre("sdk_init_Sucess", "game_update_start", "LoadTableStep"));
 }
 
+TEST_F(AppLaunchTest, CompiledScriptsServeLaterLaunchesOfTheSamePackage) {
+    std::string how;
+    const auto notes = LaunchReport::onNote.Add([&](const LaunchNote& note) {
+        if (note.stage == LaunchStage::Compilation) how = note.detail;
+    });
+    constexpr const char* codeFile = "Config/ScriptCode.bytes";
+    const auto launch = [&] { return Launch() + " " + how; };
+    EXPECT_EQ(launch(), "2 2 2 ");
+    EXPECT_EQ(launch(), "2 2 2 as in an earlier launch");
+    End();
+
+    std::string code = data.Read(codeFile);
+    code[code.size() / 2] ^= 1;
+    data.Write(codeFile, code);
+    EXPECT_EQ(launch(), "2 2 2 ");
+    EXPECT_EQ(launch(), "2 2 2 as in an earlier launch");
+    Publish(3);
+    EXPECT_EQ(launch(), "3 3 3 ");
+}
+
+struct NotedWeather : IWeather {
+    explicit NotedWeather(std::vector<std::string>& order) : order(order) {}
+    int weatherType() const override { return WeatherType::DayAndNight + 1; }
+    void Initialize() override {}
+    void Update() override { order.push_back("weather"); }
+    void Dispose() override {}
+
+    std::vector<std::string>& order;
+};
+
 TEST_F(AppLaunchTest, AFrameOutlivesAFailingTaskAndLogsOneTableError) {
     Launch();
     Step();
@@ -80,10 +111,11 @@ TEST_F(AppLaunchTest, AFrameOutlivesAFailingTaskAndLogsOneTableError) {
     TaskScheduler::instance().Schedule(note("task"));
     TaskScheduler::instance().Schedule([] { throw std::runtime_error("no luck"); });
     for (const char* error : {"first", "second", "third"}) ClientConfig::addMetaError(error);
+    WeatherManager::Instance().AddWeather(*MakeRef<NotedWeather>(order));
 
     Step();
     Step();
-    EXPECT_THAT(order, ElementsAre("task", "update", "first", "late", "update", "late"));
+    EXPECT_THAT(order, ElementsAre("weather", "task", "update", "first", "late", "weather", "update", "late"));
     End();
     EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("Update Exception:no luck"));
 }

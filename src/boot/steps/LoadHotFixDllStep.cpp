@@ -4,6 +4,7 @@
 #include "boot/ErrorManager.h"
 #include "boot/LaunchReport.h"
 #include "boot/PreLoadView.h"
+#include "boot/ScriptCode.h"
 #include "boot/ScriptPackage.h"
 #include "config/ClientConfig.h"
 #include "config/PlatformManager.h"
@@ -252,17 +253,22 @@ void LoadHotFixDllStep::LoadInterpreter() {
 }
 
 void LoadHotFixDllStep::Compile() {
+    std::string how;
     try {
         OutputLogger::Log("HotFix Binding Start");
         HotFixBinding::instance().Init();
         OutputLogger::Log("HotFix Binding Success");
-        TheDomain().Compile();
+        if (TheDomain().Compile(ScriptCode::Find(_package))) {
+            how = "as in an earlier launch";
+        } else {
+            ScriptCode::Keep(_package, TheDomain().Code());
+        }
     } catch (const engine::ScriptError& failure) {
         return OnWrongText(failure.what());
     } catch (const std::exception& failure) {
         return OnUnusable(failure.what());
     }
-    LaunchReport::Done(LaunchStage::Compilation);
+    LaunchReport::Done(LaunchStage::Compilation, how);
     if (_source == Source::Download) return UpdateState(State_SaveScriptsAndVersion);
     HandOver();
 }

@@ -43,6 +43,17 @@ bool IsScripted(const Object& object, std::string_view className) {
     return type && type->IsA(className);
 }
 
+// Null when there is no code, or it is of no use.
+std::unique_ptr<script::Program> LoadProgram(const script::Offer& offer, ByteSpan code) {
+    if (code.empty()) return nullptr;
+    try {
+        return std::make_unique<script::Program>(offer, code);
+    } catch (const std::runtime_error& failure) {
+        Log::Warning(fmt::format("The scripts are compiled anew: {}", failure.what()));
+        return nullptr;
+    }
+}
+
 }  // namespace
 
 Domain::Domain() : _offer(std::make_unique<script::Offer>()) {
@@ -110,9 +121,11 @@ std::string Domain::Reference(std::string_view word, std::string_view headers) {
     return script::WriteReference(OpenOffer(), word, headers);
 }
 
-void Domain::Compile() {
+bool Domain::Compile(ByteSpan code) {
     // It is there while its variables get their values, since native code that they call may ask for classes.
-    _program = std::make_unique<script::Program>(OpenOffer());
+    _program = LoadProgram(OpenOffer(), code);
+    const bool loaded = Compiled();
+    if (!loaded) _program = std::make_unique<script::Program>(*_offer);
     try {
         _program->Start();
     } catch (...) {
@@ -120,6 +133,12 @@ void Domain::Compile() {
         throw;
     }
     _offer.reset();
+    return loaded;
+}
+
+Bytes Domain::Code() const {
+    if (!Compiled()) throw std::logic_error("the scripts aren't compiled");
+    return _program->Code();
 }
 
 const ScriptClass* Domain::FindClass(std::string_view fullName) const {

@@ -88,8 +88,14 @@ public:
     // Compiles the text and gives its variables their first values. Throws ScriptError with file, line and message;
     // other text may be tried then. After a success nothing more can be added or loaded, and the
     // compiler's warnings are in the log.
-    void Compile();
+    //
+    // Code of an earlier run spares the compiler. It must come from this very program, with the same text and offer:
+    // the machine trusts each byte of it blindly. Returns whether it was of use.
+    bool Compile(ByteSpan code = {});
     bool Compiled() const { return _program != nullptr; }
+
+    // What a later run may give to Compile.
+    Bytes Code() const;
 
     // Points and "::" are the same. Null when there is neither such a class nor such a namespace.
     const ScriptClass* FindClass(std::string_view fullName) const;

@@ -102,6 +102,41 @@ TEST_F(DomainTest, FindsMembersByTheRulesOfEachLookUp) {
     EXPECT_THROW(zip.FindField("missing").Get(), ScriptError);
 }
 
+TEST_F(DomainTest, TheCodeOfAnEarlierRunSparesTheCompiler) {
+    const std::string text = R"(
+        class Reader { string Read(int) { return "base"; } }
+        class Heir : Reader {
+            string Read(const string&in) { return "text"; }
+            string Read(int) override { return "number"; }
+        }
+        array<Heir@> heirs = {Heir()};
+        funcdef string Telling();
+        Telling@ telling = function() { return heirs[0].Read("a") + heirs.length(); };
+        string Tell() { return telling(); }
+        void Fail() { throw("on purpose"); })";
+    domain.AddSource("Kept.as", text);
+    EXPECT_FALSE(domain.Compile());
+    const Bytes code = domain.Code();
+
+    Domain later;
+    later.AddSource("Kept.as", text);
+    EXPECT_TRUE(later.Compile(code));
+    for (Domain* each : {&domain, &later}) {
+        EXPECT_EQ(support::CallScript(*each, "Tell"), Value("text1"));
+        EXPECT_THAT(FailureOf([&] { support::CallScript(*each, "Fail"); }), HasSubstr("Kept.as:11"));
+        // The first that the class declares, though the other stands in its base's place.
+        const Ref<Object> heir = each->Make("Heir");
+        EXPECT_EQ(each->FindClass("Heir")->FindOwn("Read").Call(heir.Get(), {"a"}), Value("text"));
+    }
+
+    const support::LogCapture log;
+    Domain other;
+    other.AddSource("Kept.as", text + " class Walk : Base::Steps {}");
+    EXPECT_FALSE(other.Compile(code));
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("made for other native bases")));
+    EXPECT_TRUE(other.FindClass("Walk"));
+}
+
 TEST_F(DomainTest, ValuesKeepTheirKindThroughEverySortOfParameter) {
     Compile(R"(
         enum Side { Left, Right }

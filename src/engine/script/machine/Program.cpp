@@ -1,9 +1,12 @@
 #include "engine/script/machine/Program.h"
 
+#include "engine/core/ByteReader.h"
 #include "engine/script/machine/Binder.h"
 #include "engine/script/machine/Library.h"
 
 #include <fmt/format.h>
+
+#include <ranges>
 
 namespace engine::script {
 namespace {
@@ -86,12 +89,52 @@ void RefuseCastsOfReferences(asIScriptFunction& function) {
     }
 }
 
+// Ids are given in the order of the text, but anew to code that is loaded. Overrides stand in their base's place.
+std::vector<asUINT> MethodsAsDeclared(const asITypeInfo& type) {
+    std::map<int, asUINT> declared;
+    for (asUINT i = 0; i < type.GetMethodCount(); ++i) {
+        const asIScriptFunction& body = *type.GetMethodByIndex(i, false);
+        if (body.GetObjectType() == &type) declared[body.GetId()] = i;
+    }
+    const auto places = std::views::values(declared);
+    return {places.begin(), places.end()};
+}
+
+class CodeWriter final : public asIBinaryStream {
+public:
+    explicit CodeWriter(ByteWriter& writer) : _writer(writer) {}
+    int Write(const void* data, asUINT size) override {
+        _writer.WriteBytes({static_cast<const std::byte*>(data), size});
+        return asSUCCESS;
+    }
+    int Read(void*, asUINT) override { return asNOT_SUPPORTED; }
+
+private:
+    ByteWriter& _writer;
+};
+
+class CodeReader final : public asIBinaryStream {
+public:
+    explicit CodeReader(ByteReader& reader) : _reader(reader) {}
+    int Read(void* data, asUINT size) override {
+        if (size > _reader.Remaining()) return asERROR;
+        std::memcpy(data, _reader.ReadBytes(size).data(), size);
+        return asSUCCESS;
+    }
+    int Write(const void*, asUINT) override { return asNOT_SUPPORTED; }
+
+private:
+    ByteReader& _reader;
+};
+
 }  // namespace
 
-Program::Program(const Offer& offer) {
+Program::Program(const Offer& offer, ByteSpan code) {
     if (offer.sources.empty()) throw ScriptError("no script text was loaded");
-    Build(offer);
-    for (asUINT i = 0; i < _module->GetObjectTypeCount(); ++i) IndexClass(*_module->GetObjectTypeByIndex(i));
+    Build(offer, code);
+    for (asUINT i = 0; i < _module->GetObjectTypeCount(); ++i) {
+        IndexClass(*_module->GetObjectTypeByIndex(i), _orders[i]);
+    }
     IndexStatics();
     _machine.Callbacks().RegisterNativeCallers();
 
@@ -107,17 +150,20 @@ Program::~Program() {
     _machine.Close();
 }
 
-void Program::Build(const Offer& offer) {
+void Program::Build(const Offer& offer, ByteSpan code) {
     const Words words(_machine.Engine(), offer.sources);
     RegisterLibrary(_machine, words, offer);
     Binder binder(_machine, words, offer);
-    const std::string bases = binder.Bind();
-
+    _bases = binder.Bind();
     _module = _machine.Engine().GetModule("scripts", asGM_ALWAYS_CREATE);
-    _machine.Check(_module->AddScriptSection("Base", bases.c_str(), bases.size()));
+    code.empty() ? Translate(offer, binder.Shorthands()) : LoadCode(code);
+}
+
+void Program::Translate(const Offer& offer, const Shorthand& shorthand) {
+    _machine.Check(_module->AddScriptSection("Base", _bases.c_str(), _bases.size()));
     std::deque<std::string> texts;  // the module doesn't copy them
     for (const auto& [name, written] : offer.sources) {
-        const std::string& text = texts.emplace_back(binder.Shorthands().WrittenOut(_machine.Engine(), written));
+        const std::string& text = texts.emplace_back(shorthand.WrittenOut(_machine.Engine(), written));
         _machine.Check(_module->AddScriptSection(name.c_str(), text.c_str(), text.size()));
     }
     _machine.Check(_module->Build());
@@ -130,6 +176,36 @@ void Program::Build(const Offer& offer) {
         if (function) last = id;
         if (function && function->GetFuncType() == asFUNC_SCRIPT) RefuseCastsOfReferences(*function);
     }
+    for (asUINT i = 0; i < _module->GetObjectTypeCount(); ++i) {
+        _orders.push_back(MethodsAsDeclared(*_module->GetObjectTypeByIndex(i)));
+    }
+}
+
+Bytes Program::Code() const {
+    ByteWriter writer;
+    writer.WriteText(_bases);
+    writer.Write7Bit(_orders.size());
+    for (const Order& order : _orders) {
+        writer.Write7Bit(order.size());
+        for (const asUINT place : order) writer.Write7Bit(place);
+    }
+    CodeWriter stream(writer);
+    if (_module->SaveByteCode(&stream) < 0) throw ScriptError("the script engine can't save its code");
+    return writer.Take();
+}
+
+void Program::LoadCode(ByteSpan code) {
+    ByteReader reader(code);
+    // The code calls the native functions of the bases by numbers, which this text gives their meaning.
+    if (reader.ReadText() != _bases) throw ScriptError("the code was made for other native bases");
+    _orders.resize(reader.CheckCount(reader.Read7Bit()));
+    for (Order& order : _orders) {
+        order.resize(reader.CheckCount(reader.Read7Bit()));
+        for (asUINT& place : order) place = reader.Read7Bit();
+    }
+    CodeReader stream(reader);
+    _machine.Check(_module->LoadByteCode(&stream));
+    if (_module->GetObjectTypeCount() != _orders.size()) throw ScriptError("the code has other classes");
 }
 
 void Program::Start() {
@@ -155,7 +231,7 @@ const Function* Program::Keep(asIScriptFunction& code, const asITypeInfo* owner)
     return &_functions.emplace_back(_machine, &code, _machine.Values().SignatureOf(code), owner);
 }
 
-void Program::IndexClass(asITypeInfo& type) {
+void Program::IndexClass(asITypeInfo& type, const Order& declared) {
     if (IsGenerated(type)) return;
     RefuseHiddenVariables(type);
     ScriptClass& indexed = ClassNamed(FullName(type));
@@ -164,13 +240,10 @@ void Program::IndexClass(asITypeInfo& type) {
         indexed._base = &ClassNamed(FullName(*base));
     }
 
-    // Overrides stand in their base's place. Ids are given in the order of the text.
-    std::map<int, asIScriptFunction*> declared;
-    for (asUINT i = 0; i < type.GetMethodCount(); ++i) {
-        const asIScriptFunction& body = *type.GetMethodByIndex(i, false);
-        if (body.GetObjectType() == &type) declared[body.GetId()] = type.GetMethodByIndex(i, true);
+    for (const asUINT place : declared) {
+        asIScriptFunction* method = type.GetMethodByIndex(place, true);
+        indexed._methods[method->GetName()].push_back(Keep(*method, &type));
     }
-    for (const auto& [id, method] : declared) indexed._methods[method->GetName()].push_back(Keep(*method, &type));
 
     if (type.GetFlags() & asOBJ_ABSTRACT) return;
     for (asUINT i = 0; i < type.GetFactoryCount(); ++i) {

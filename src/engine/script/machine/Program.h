@@ -3,6 +3,7 @@
 #include "engine/script/ScriptClass.h"
 #include "engine/script/machine/Machine.h"
 #include "engine/script/machine/Offer.h"
+#include "engine/script/machine/Shorthand.h"
 
 #include <boost/container/small_vector.hpp>
 
@@ -11,12 +12,15 @@ namespace engine::script {
 // Compiled script text with the machine that runs it, and its classes by name.
 class Program {
 public:
-    // Throws ScriptError.
-    explicit Program(const Offer& offer);
+    // Throws ScriptError. With code that doesn't fit too.
+    explicit Program(const Offer& offer, ByteSpan code = {});
     ~Program();
 
     // Gives the variables their first values. Throws ScriptError.
     void Start();
+
+    // For a later run of this very program with the same offer.
+    Bytes Code() const;
 
     // Those that were started, oldest first.
     static boost::container::small_vector<Program*, 4> Running();  // asked in every frame, so it allocates nothing
@@ -26,14 +30,20 @@ public:
     Machine& TheMachine() { return _machine; }
 
 private:
-    void Build(const Offer& offer);
-    void IndexClass(asITypeInfo& type);
+    using Order = std::vector<asUINT>;
+
+    void Build(const Offer& offer, ByteSpan code);
+    void Translate(const Offer& offer, const Shorthand& shorthand);
+    void LoadCode(ByteSpan code);
+    void IndexClass(asITypeInfo& type, const Order& declared);
     void IndexStatics();
     ScriptClass& ClassNamed(const std::string& name);
     const Function* Keep(asIScriptFunction& code, const asITypeInfo* owner);
 
     Machine _machine;
     asIScriptModule* _module = nullptr;
+    std::string _bases;          // the generated text
+    std::vector<Order> _orders;  // for each class its methods, as the text declares them
     std::unordered_map<std::string, ScriptClass> _classes;
     std::deque<Function> _functions;
     std::deque<Variable> _variables;

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "foundation/Engine.h"
+
+namespace game {
+
+// What the script compiler has made of a package, kept for the next launch. The machine trusts it blindly, so it is
+// sealed with a key of this installation, and opens only for the same package and the very same program. Main thread
+// only.
+class ScriptCode {
+public:
+    static constexpr std::string_view fileName = "ScriptCode.bytes";  // in the Config storage
+
+    // Empty when there is none to trust.
+    static Bytes Find(ByteSpan package);
+
+    // In place of any other. A failure is only logged.
+    static void Keep(ByteSpan package, ByteSpan code);
+};
+
+}  // namespace game
