@@ -11,6 +11,8 @@
 #include "engine/script/machine/Access.h"
 #include "engine/script/machine/Words.h"
 #include "engine/text/Text.h"
+#include "foundation/text/Split.h"
+#include "map/framework/core/LodEntity.h"
 #include "platform/android/AndroidStandIn.h"
 #include "support/Tables.h"
 
@@ -18,6 +20,8 @@
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
+#include <regex>
 
 namespace game {
 namespace {
@@ -90,6 +94,20 @@ public:
 
     int calls = 0;  // that have returned
 
+    // A value for a parameter; for an object, preferably one that `make` gives.
+    Value Filled(const Shape& shape) {
+        if (shape.kind == ShapeKind::Callback) {
+            return engine::Callback([&shape](std::span<const Value>) { return Plain(*shape.element); });
+        }
+        if (shape.kind == ShapeKind::List) return MakeRef<engine::List>(std::vector{Plain(*shape.element)});
+        if (shape.kind != ShapeKind::Object && shape.kind != ShapeKind::Row) return Plain(shape);
+        if (*shape.type == typeid(engine::List)) return MakeRef<engine::List>();
+        if (*shape.type == typeid(engine::Map)) return MakeRef<engine::Map>();
+        const TypeInfo* type = Types::Find(*shape.type);
+        return type ? InstanceOf(*type) : Value();
+    }
+    std::function<Value(const TypeInfo&)> make;
+
 private:
     static Value Plain(const Shape& shape) {
         if (shape.kind == ShapeKind::Enum) return 0;
@@ -111,22 +129,11 @@ private:
         return *std::ranges::find(samples, shape.plain, &Value::Kind);
     }
 
-    Value Filled(const Shape& shape) {
-        if (shape.kind == ShapeKind::Callback) {
-            return engine::Callback([&shape](std::span<const Value>) { return Plain(*shape.element); });
-        }
-        if (shape.kind == ShapeKind::List) return MakeRef<engine::List>(std::vector{Plain(*shape.element)});
-        if (shape.kind != ShapeKind::Object && shape.kind != ShapeKind::Row) return Plain(shape);
-        if (*shape.type == typeid(engine::List)) return MakeRef<engine::List>();
-        if (*shape.type == typeid(engine::Map)) return MakeRef<engine::Map>();
-        const TypeInfo* type = Types::Find(*shape.type);
-        return type ? InstanceOf(*type) : Value();
-    }
-
     SceneObject* NewObject() { return _made.emplace_back(engine::World::Create()); }
 
     // As a script could come by one: made, or given by a static method or an earlier call.
     Value InstanceOf(const TypeInfo& type) {
+        if (const Value made = make ? make(type) : Value(); !made.IsNone()) return made;
         if (&type == &engine::TypeOf<SceneObject>()) return NewObject();
         if (&type == &engine::TypeOf<Transform>()) return NewObject()->transform.Get();
         if (type.Is(engine::TypeOf<Component>()) && type.Own().makeObject) return NewObject()->Add(type);
@@ -166,6 +173,97 @@ private:
     std::vector<Value> _kept;
     std::map<std::string, size_t> _placeOfClass;
 };
+
+// For each native base a script class that overrides all that the reference calls virtual. The overrides only note that
+// they were reached.
+struct Heirs {
+    struct Heir {
+        std::string name;
+        std::vector<std::pair<std::string, size_t>> members;  // with their number of parameters
+    };
+
+    explicit Heirs(const std::string& reference) {
+        static const std::regex heading(R"(^class .* // derive from Base::(\S+))");
+        static const std::regex overridable(R"( virtual (.+ )(\w+)\((.*)\)( const)?;(?!  // without))");
+        bool inHeir = false, explicitly = false;
+        for (const std::string& line : Split(reference, '\n')) {
+            std::smatch match;
+            if (std::regex_search(line, match, heading)) {
+                inHeir = true;
+                explicitly = match.str(1) == "ICommunicationUpdateFacade";
+                all.push_back({fmt::format("Heir{}", all.size())});
+                text += fmt::format("class {} : Base::{} {{\n", all.back().name, match.str(1));
+            } else if (inHeir && std::regex_search(line, match, overridable)) {
+                const std::vector<std::string> types = Split(match.str(3), ',');
+                all.back().members.emplace_back(match.str(2), types.size());
+                std::string parameters;
+                for (size_t i = 0; i < types.size(); ++i)
+                    parameters += fmt::format("{}{} a{}", i ? "," : "", types[i], i);
+                // Most members of one interface are found under their explicit names only.
+                const bool renamed = explicitly && match.str(2) != "HandleMessage";
+                text += fmt::format("{}{}{}({}){} {} {{ ++reached; {} }}\n", match.str(1),
+                                    renamed ? "IUpdateFacade_" : "", match.str(2), parameters, match.str(4),
+                                    renamed ? "" : "override", AnswerOf(match.str(1), reference));
+            } else if (inHeir && line == "}") {
+                inHeir = false;
+                text += "}\n";
+            }
+        }
+    }
+
+    static std::string AnswerOf(const std::string& type, std::string_view reference) {
+        if (type == "void ") return "";
+        if (type.ends_with("@ ")) return "return null;";
+        if (type == "bool ") return "return false;";
+        const bool isNumber = type == "int " || type == "int64 " || type == "float ";
+        const bool isEnum = reference.find(fmt::format("enum {}{{", type)) != reference.npos;
+        return fmt::format("return {}({});", type, isNumber || isEnum ? "0" : "");
+    }
+
+    std::string text = "int reached;\n";
+    std::vector<Heir> all;
+};
+
+// The adapters forward what they promise to.
+TEST_F(GameTypesTest, EveryOverrideIsReachedFromNativeCode) {
+    AddGameTypes();
+    AddBootTypes();
+    engine::Domain described;
+    HotFixBinding::OfferAll(described);
+    const Heirs heirs(described.Reference());
+    ASSERT_GT(heirs.all.size(), 75u);
+    Compile(heirs.text);
+
+    const auto make = [&](const std::string& name) -> Ref<Object> {
+        Ref<Object> made = domain.Make(name);
+        if (!engine::RefCast<Component>(made)) return made;
+        return Ref<Object>(engine::World::Create()->Add(name));  // a component belongs on an object
+    };
+    CarelessCaller caller;
+    caller.make = [&](const TypeInfo& type) -> Value {
+        if (&type == &engine::TypeOf<LodEntity>()) return MakeRef<LodEntity>(0, 1);
+        for (const auto& heir : heirs.all) {
+            if (type.IsObject() && engine::TypeOf(*domain.Make(heir.name)).Is(type)) return make(heir.name);
+        }
+        return {};
+    };
+    engine::StaticField reached = domain.FindClass("")->FindField("reached");
+    for (const auto& [className, members] : heirs.all) {
+        const TypeInfo& base = engine::TypeOf(*make(className));
+        for (const auto& [name, count] : members) {
+            for (const MethodInfo& method : base.Methods()) {
+                if (method.name != name || method.parameters.size() != count) continue;
+                const Ref<Object> heir = make(className);
+                std::vector<Value> arguments;
+                for (const Shape* parameter : method.parameters) arguments.push_back(caller.Filled(*parameter));
+                reached.Set(0);
+                const auto call = [&] { base.Call(base.AddressOf(*heir), method, arguments); };
+                const std::string failure = support::FailureOf(call);
+                EXPECT_GT(reached.Get().As<int>(), 0) << base.Name() << '.' << name << ": " << failure;
+            }
+        }
+    }
+}
 
 struct Target {
     const TypeInfo* type;
