@@ -24,6 +24,9 @@
 #include "ui/root/UIManager.h"
 
 #include <fmt/format.h>
+#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <condition_variable>
@@ -192,6 +195,14 @@ void Play(const Options& options, ConsoleView& view) {
     RunFrames(run.TheEngine(), options, view);
 }
 
+// A launch fills some thirty megabytes. The kernel supplies them much faster in huge pages.
+void TakeHugePages() {
+    constexpr int room = 64 << 20;
+    mallopt(M_TOP_PAD, room);
+    const std::vector<std::string> growth(3, std::string(100'000, ' '));  // more than the heap has to spare so early
+    madvise(static_cast<char*>(sbrk(0)) - room, room, MADV_HUGEPAGE);
+}
+
 int Main(std::span<char*> arguments) {
     const Options options = Options::Parse(arguments);
     if (options.help) {
@@ -209,6 +220,7 @@ int Main(std::span<char*> arguments) {
 }  // namespace play
 
 int main(int count, char** arguments) {
+    play::TakeHugePages();
     try {
         return play::Main({arguments + 1, arguments + count});
     } catch (const std::exception& failure) {
