@@ -45,14 +45,7 @@ struct Game {
 void Measure(benchmark::State& state, const auto& askAndGiveBack) {
     askAndGiveBack();
     if (allocations == 0) state.SkipWithError("allocations are not being counted");
-    int64_t made = 0;
-    for (auto _ : state) {
-        const int64_t before = allocations;
-        askAndGiveBack();
-        made += allocations - before;
-    }
-    state.counters["allocations"] = static_cast<double>(made);
-    if (made > 0) state.SkipWithError("it allocates");
+    if (MeasureAndCount(state, askAndGiveBack) > 0) state.SkipWithError("it allocates");
 }
 
 void ManagerLoad(benchmark::State& state) {

@@ -113,13 +113,7 @@ void AnimatedFigures(benchmark::State& state) {
         stage.engine.Step(frameSeconds);
     };
     while (frame < 128) step();
-    int64_t allocated = 0;
-    for (auto _ : state) {
-        const int64_t before = allocations;
-        step();
-        allocated += allocations - before;
-    }
-    state.counters["allocations"] = allocated;
+    MeasureAndCount(state, step);
     state.counters["groups"] = asset.GroupCount();
     state.counters["calls"] = Draw::Frame().size();
     for (const DrawItem& item : Draw::Frame()) state.counters["figures"].value += item.instances.size();

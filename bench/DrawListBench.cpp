@@ -82,13 +82,7 @@ struct Field {
             engine.Step();
         };
         while (frame < 64) step();
-        int64_t allocated = 0;
-        for (auto _ : state) {
-            const int64_t before = allocations;
-            step();
-            allocated += allocations - before;
-        }
-        state.counters["allocations"] = allocated;
+        MeasureAndCount(state, step);
         state.counters["items"] = Draw::Frame().size();
     }
 

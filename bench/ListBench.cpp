@@ -78,14 +78,8 @@ BENCHMARK(Scrolling)->Arg(100)->Arg(10'000);
 
 void ScrollingWithinTheSameRows(benchmark::State& state) {
     Column column(state.range(0));
-    int64_t allocated = 0;
-    for (float by = 20; auto _ : state) {
-        const int64_t before = allocations;
-        column.Move(std::exchange(by, -by));
-        allocated += allocations - before;
-    }
-    state.counters["allocations"] = double(allocated);
-    if (allocated > 0) state.SkipWithError("it allocated");
+    float by = 20;
+    if (MeasureAndCount(state, [&] { column.Move(std::exchange(by, -by)); }) > 0) state.SkipWithError("it allocated");
 }
 BENCHMARK(ScrollingWithinTheSameRows)->Arg(10'000);
 

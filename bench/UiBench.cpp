@@ -28,13 +28,7 @@ public:
             Step(0);
         };
         for (int warming = 0; warming < 3; ++warming) step();
-        int64_t made = 0;
-        for (auto _ : state) {
-            const int64_t before = allocations;
-            step();
-            made += allocations - before;
-        }
-        state.counters["allocations"] = {static_cast<double>(made), benchmark::Counter::kAvgIterations};
+        const int64_t made = MeasureAndCount(state, step);
         if (made > 0 && !mayAllocate)
             state.SkipWithError(fmt::format("{} allocations in {} frames", made, frame).c_str());
     }
