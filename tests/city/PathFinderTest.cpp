@@ -1,5 +1,6 @@
 #include "city/paths/PathFinderManager.h"
 #include "city/paths/PathFinderProcessor.h"
+#include "engine/core/NodeQueue.h"
 #include "foundation/log/OutputLogger.h"
 #include "support/EngineTest.h"
 
@@ -78,6 +79,62 @@ TEST_F(PathFinderTest, FindsAWalkableWayOfTheLeastCostOrJustTheTarget) {
         ASSERT_NEAR(cost, *least, 1e-3);
     }
     EXPECT_GT(std::min(reached, missed), 30);
+}
+
+// The search as it is described, on the queue whose order decides between equal ways.
+CellPath PlainSearch(const IPathFinder& grid, MapCell from, MapCell to, bool crossesWalls) {
+    struct Node : engine::QueueNode {
+        MapCell cell;
+        float cost = 0;
+        Node* parent = nullptr;
+        bool closed = false;
+    };
+    const auto length = [](MapCell a, MapCell b) {
+        return std::sqrt(static_cast<float>((a.x - b.x) * (a.x - b.x) + (a.y - b.y) * (a.y - b.y)));
+    };
+    std::map<int, Node> nodes;
+    engine::NodeQueue open;
+    nodes[from.index].cell = from;
+    for (open.Add(nodes[from.index], 0); open.Count() > 0;) {
+        Node& here = static_cast<Node&>(open.Take());
+        here.closed = true;
+        if (here.cell == to) {
+            CellPath path;
+            for (const Node* node = &here; node->parent; node = node->parent) path.push_back(node->cell);
+            return path;
+        }
+        for (const auto [dx, dy] :
+             std::initializer_list<Vector2Int>{{-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}}) {
+            const auto cell = grid.GetCellAt(here.cell.x + dx, here.cell.y + dy);
+            const auto toll = cell ? Toll(*cell, to, crossesWalls) : std::nullopt;
+            if (!toll || nodes[cell->index].closed) continue;
+            Node& next = nodes[cell->index];
+            const float cost = here.cost + (length(here.cell, *cell) + static_cast<float>(*toll));
+            const bool known = open.Contains(next);
+            if (known && cost >= next.cost) continue;
+            next.cell = *cell, next.cost = cost, next.parent = &here;
+            known ? open.Update(next, cost + length(*cell, to)) : open.Add(next, cost + length(*cell, to));
+        }
+    }
+    return {to};
+}
+
+TEST_F(PathFinderTest, TheQueuesOrderDecidesBetweenEqualWays) {
+    std::mt19937 random(3);
+    const auto anyCell = [&] { return *Finder().GetCellAt(random() % 70, random() % 60); };
+    for (int round = 0; round < 60; ++round) {
+        if (round % 6 == 0) {
+            Finder().Initialize(70, 60);
+            for (int i = random() % 1500; i > 0; --i) {
+                const MapCell cell = anyCell();
+                i % 3 ? Finder().AddBlock(cell.x, cell.y, 0) : Finder().AddBlock(cell.x, cell.y);
+            }
+        }
+        const bool crosses = round % 2;
+        const MapCell from = anyCell(), to = anyCell();
+        const CellPath path = crosses ? paths.FindPathCrossWall(from, to) : paths.FindPath(from, to);
+        ASSERT_EQ(path, PlainSearch(Finder(), from, to, crosses)) << round;
+    }
 }
 
 TEST_F(PathFinderTest, PostsJoinAndPartFromTheirNeighbours) {

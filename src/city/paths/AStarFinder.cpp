@@ -14,51 +14,85 @@ Vector3 MapCell::position() const {
 
 namespace {
 
-// A binary heap of places that orders ties as engine::NodeQueue does. That one was tried: with the priorities behind
-// pointers, and a branch for the smaller child, a search took half as long again.
+// A binary heap of places that orders ties as engine::NodeQueue does. That one was tried, with its priorities behind
+// pointers: a search took four times as long.
+//
+// What costs here are branches that no processor foretells. So choices are made by arithmetic, priorities are compared
+// as whole numbers, and the gap that DropFirst leaves sinks to the bottom, two levels at a time, before the last entry
+// fills it.
 class OpenList {
 public:
-    explicit OpenList(size_t places) : _heap(places + 2), _indexOf(places) {}
-
-    bool Empty() const { return _count == 0; }
-    void Clear() { _count = 0; }
-
-    // Adds the place, or lowers the priority of one that is in it.
-    void Offer(int place, float priority, bool isNew) { Raise(isNew ? ++_count : _indexOf[place], {priority, place}); }
-
-    int Take() {
-        const int first = _heap[1].place;
-        const Entry last = std::exchange(_heap[_count--], {engine::Infinity, 0});
-        int index = 1;
-        for (int child = 2; child <= _count; child = 2 * index) {
-            child += _heap[child + 1].priority < _heap[child].priority;
-            if (!(_heap[child].priority < last.priority)) break;
-            Put(index, _heap[child]);
-            index = child;
-        }
-        Put(index, last);
-        return first;
-    }
-
-private:
     struct Entry {
-        float priority;
-        int place;
+        uint32_t priority;  // a float's bits: of those that aren't negative, they have the order
+        uint32_t place;
     };
 
-    void Raise(int index, Entry entry) {
-        for (; entry.priority < _heap[index / 2].priority; index /= 2) Put(index, _heap[index / 2]);
+    // The memory of a list, for one at a time. Unused entries lie behind all others.
+    struct Memory {
+        explicit Memory(size_t places) : entries(std::bit_ceil(places), None), indexOf(places) { entries[0] = {}; }
+
+        std::vector<Entry> entries;  // from 1; none is before the one that stands in front
+        std::vector<uint16_t> indexOf;
+    };
+
+    explicit OpenList(Memory& memory) : _entries(memory.entries.data()), _indexOf(memory.indexOf.data()) {}
+    ~OpenList() { std::fill_n(_entries + 1, _count, None); }
+
+    bool Empty() const { return _count == 0; }
+
+    // Adds the place, or lowers the priority of one that is in it.
+    void Offer(size_t place, float priority, bool isNew) {
+        const Entry entry{std::bit_cast<uint32_t>(priority), static_cast<uint32_t>(place)};
+        _count += isNew;
+        const size_t known = _indexOf[place];
+        size_t index = known + ((_count - known) & -size_t{isNew});
+
+        // Few rise, and most of these by one level.
+        const Entry above = _entries[index / 2];
+        const bool rises = entry.priority < above.priority;
+        Put(index, rises ? above : entry);
+        index >>= rises;
+        for (; entry.priority < _entries[index / 2].priority; index /= 2) Put(index, _entries[index / 2]);
         Put(index, entry);
     }
 
-    void Put(int index, Entry entry) {
-        _heap[index] = entry;
-        _indexOf[entry.place] = index;
+    size_t First() const { return _entries[1].place; }
+
+    void DropFirst() {
+        const Entry last = std::exchange(_entries[_count], None);
+        if (--_count == 0) return;
+
+        size_t gap = 1;
+        const int levels = std::bit_width(_count) - 1;
+        if (levels % 2) gap = Lift(gap, 2 + IsSecondLess(2));
+        for (int pair = levels / 2; pair > 0; --pair) {
+            const bool second = IsSecondLess(2 * gap);
+            const size_t left = IsSecondLess(4 * gap), right = 2 + IsSecondLess(4 * gap + 2);
+            gap = Lift(Lift(gap, 2 * gap + second), 4 * gap + (second ? right : left));
+        }
+        gap >>= gap > _count;  // the lowest level isn't full
+        for (; _entries[gap / 2].priority >= last.priority; gap /= 2) Put(gap, _entries[gap / 2]);
+        Put(gap, last);
     }
 
-    std::vector<Entry> _heap;  // from 1; no priority is below the 0 that stands before them
-    std::vector<uint16_t> _indexOf;
-    int _count = 0;
+private:
+    static constexpr Entry None{std::numeric_limits<uint32_t>::max(), 0};
+
+    bool IsSecondLess(size_t first) const { return _entries[first + 1].priority < _entries[first].priority; }
+
+    size_t Lift(size_t to, size_t from) {
+        Put(to, _entries[from]);
+        return from;
+    }
+
+    void Put(size_t index, Entry entry) {
+        _entries[index] = entry;
+        _indexOf[entry.place] = static_cast<uint16_t>(index);
+    }
+
+    Entry* const _entries;
+    uint16_t* const _indexOf;
+    size_t _count = 0;
 };
 
 }  // namespace
@@ -83,25 +117,15 @@ public:
         return {x, y, x + y * rows, (marks & Blocked) != 0, (marks & Wall) != 0};
     }
 
-    // Only the main thread writes, so the two steps needn't be one.
+    // Only the main thread writes, so the steps needn't be one.
     void Mark(int x, int y, uint8_t bits, bool set) {
         const int place = PlaceOf(x, y);
         _marks[place].store(set ? MarksAt(place) | bits : MarksAt(place) & ~bits, std::memory_order_relaxed);
+        _edition.store(_edition.load(std::memory_order_relaxed) + 1, std::memory_order_release);
     }
 
     CellPath Search(MapCell src, MapCell dest, bool crossesWalls) {
-        const int start = PlaceOf(src.x, src.y), target = PlaceOf(dest.x, dest.y);
-        const std::lock_guard lock(_searching);
-        for (int y = 0; y < columns; ++y) std::fill_n(&_costs[PlaceOf(0, y)], rows, Unseen);
-        _costs[start] = 0;
-        _open.Clear();
-        _open.Offer(start, 0, true);
-        while (!_open.Empty()) {
-            const int place = _open.Take();
-            if (place == target) return Retrace(start, target);
-            Expand(place, target, {place % _stride - 1 - dest.x, place / _stride - 1 - dest.y}, crossesWalls);
-        }
-        return {CellAt(target)};
+        return crossesWalls ? Search<true>(src, dest) : Search<false>(src, dest);
     }
 
     const int rows, columns;
@@ -110,38 +134,74 @@ private:
     // Costs that any way beats, and that none does.
     static constexpr float Unseen = engine::Infinity, Closed = -1;
 
-    // Their order decides between ways of equal cost.
+    // Their order decides between ways of equal cost. Slanted and straight ones take turns.
     static constexpr Vector2Int steps[] = {{-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}};
-    static constexpr float lengths[] = {std::numbers::sqrt2_v<float>, 1};  // they take turns
+    static constexpr float lengths[] = {std::numbers::sqrt2_v<float>, 1};
 
     uint8_t MarksAt(int place) const { return _marks[place].load(std::memory_order_relaxed); }
 
-    void Expand(int from, int target, Vector2Int fromTarget, bool crossesWalls) {
-        const float costSoFar = std::exchange(_costs[from], Closed);
-        const auto neighbour = [&](int step) { return from + steps[step].x + steps[step].y * _stride; };
-
-        // Few neighbours gain, and no processor guesses which: so they are picked without a branch.
-        unsigned gaining = 0;
-#pragma unroll
-        for (int step = 0; step < 8; ++step)
-            gaining |= (costSoFar + lengths[step % 2] < _costs[neighbour(step)]) << step;
-
-        for (; gaining != 0; gaining &= gaining - 1) {
-            const int step = std::countr_zero(gaining), place = neighbour(step);
-            const uint8_t marks = MarksAt(place);
-            float cost = costSoFar + lengths[step % 2];
-            if (crossesWalls && (marks & Wall)) {
-                cost = costSoFar + (lengths[step % 2] + 10);
-                if (cost >= _costs[place]) continue;
-            } else if ((marks & Blocked) && place != target) {
-                if (_costs[place] == Unseen) _costs[place] = Closed;
-                continue;
+    // Reads the marks, if they have changed. One that it misses has yet to make the next edition.
+    void ReadMarks(bool crossesWalls) {
+        const std::pair now(_edition.load(std::memory_order_acquire), crossesWalls);
+        if (std::exchange(_read, now) == now) return;
+        for (int y = 0; y < columns; ++y) {
+            for (int x = 0, place = PlaceOf(0, y); x < rows; ++x, ++place) {
+                const uint8_t marks = MarksAt(place);
+                _ground[place] = (marks & Blocked) && !(crossesWalls && (marks & Wall)) ? Closed : Unseen;
             }
-            const auto [dx, dy] = fromTarget + steps[step];
-            const bool isNew = std::exchange(_costs[place], cost) == Unseen;
-            _parents[place] = from;
-            _open.Offer(place, cost + std::sqrt(static_cast<float>(static_cast<unsigned>(dx * dx + dy * dy))), isNew);
         }
+    }
+
+    // Flat, since a call for each cell would take a tenth of the time.
+    template <bool crossesWalls>
+    [[gnu::flatten]] CellPath Search(MapCell src, MapCell dest) {
+        const int start = PlaceOf(src.x, src.y), target = PlaceOf(dest.x, dest.y);
+        const std::lock_guard lock(_searching);
+        ReadMarks(crossesWalls);
+        std::ranges::copy(_ground, _costs.begin());
+        _costs[target] = Unseen;
+        _costs[start] = 0;
+
+        const ptrdiff_t stride = _stride;
+        std::array<ptrdiff_t, 8> offsets;
+        for (int step = 0; step < 8; ++step) offsets[step] = steps[step].x + steps[step].y * stride;
+        float* const costs = _costs.data();
+        uint16_t* const parents = _parents.data();
+        OpenList open(_memory);
+        open.Offer(start, 0, true);
+        while (!open.Empty()) {
+            const size_t from = open.First();
+            if (from == static_cast<size_t>(target)) return Retrace(start, target);
+
+            // Few neighbours gain, and nothing tells which. To know them early, the list drops the cell only
+            // afterwards.
+            const float costSoFar = std::exchange(costs[from], Closed);
+            unsigned gaining = 0;
+#pragma unroll
+            for (int step = 0; step < 8; ++step) {
+                const float known = costs[from + steps[step].x + steps[step].y * stride];
+                gaining |= (costSoFar + lengths[step % 2] < known) << step;
+            }
+            open.DropFirst();
+
+            const Vector2Int fromTarget{static_cast<int>(from % stride) - 1 - dest.x,
+                                        static_cast<int>(from / stride) - 1 - dest.y};
+            for (; gaining != 0; gaining &= gaining - 1) {
+                const int step = std::countr_zero(gaining);
+                const size_t place = from + offsets[step];
+                float length = lengths[step % 2];
+                if (crossesWalls && (MarksAt(place) & Wall)) length += 10;
+                const float cost = costSoFar + length;
+                if (crossesWalls && cost >= costs[place]) continue;
+
+                const auto [dx, dy] = fromTarget + steps[step];
+                const float estimate = std::sqrt(static_cast<float>(static_cast<unsigned>(dx * dx + dy * dy)));
+                const bool isNew = std::exchange(costs[place], cost) == Unseen;
+                parents[place] = static_cast<uint16_t>(from);
+                open.Offer(place, cost + estimate, isNew);
+            }
+        }
+        return {CellAt(target)};
     }
 
     CellPath Retrace(int start, int target) const {
@@ -156,11 +216,14 @@ private:
     const int _stride = rows + 2;
     const size_t _places = _stride * (columns + 2);
     std::vector<std::atomic<uint8_t>> _marks = decltype(_marks)(_places);
+    std::atomic<int64_t> _edition = 1;  // of the marks
 
     std::mutex _searching;  // guards what follows
-    std::vector<float> _costs = std::vector<float>(_places, Closed);
-    std::vector<int> _parents = std::vector<int>(_places);
-    OpenList _open{_places};
+    std::pair<int64_t, bool> _read;
+    std::vector<float> _ground = std::vector<float>(_places, Closed),
+                       _costs = _ground;  // as a search begins, and goes on
+    std::vector<uint16_t> _parents = std::vector<uint16_t>(_places);
+    OpenList::Memory _memory{_places};
 };
 
 AStarFinder::AStarFinder() : _grid(MakeRef<Grid>(0, 0)) {}
