@@ -59,7 +59,9 @@ Outfit OutfitOf(NpcAnimateType animation) {
 // Null when there is no such template.
 SceneObject* Attach(std::string_view path, Transform& point) {
     SceneObject* instance = ResourceFacade::instance().LoadTemplate(path);
-    if (instance) PlaceUnder(&point, *instance);
+    if (!instance) return nullptr;
+    PlaceUnder(&point, *instance);
+    instance->SetActive(true);
     return instance;
 }
 
