@@ -97,7 +97,7 @@ void PutMarch(Record@ fields) {
 
     // Only a march that is shown hears of its bubble.
     const string line = march.entity is null ? "" : fields.Text(Field::says);
-    if (line != march.armyBodyContext) march.ShowBubble(line);
+    if (line != march.armyBodyContext) march.ShowBubble(List = {line, 4.0f});
     march.armyBodyContext = line;
 }
 

@@ -155,6 +155,11 @@ void ArmyBubbleComponent::OnReinitialize(LodEntity& level) {
     if (ArmyVo()) _listening.push_back(ArmyVo()->BubbleChanged.Add([this](Value data) { OnValueChanged(data); }));
 }
 
+void ArmyBubbleComponent::OnRecycle(LodEntity& level) {
+    _ending.Cancel();
+    BubbleComponent::OnRecycle(level);
+}
+
 void ArmyBubbleComponent::OnValueChanged(const Value& data) {
     std::string text = data.If<std::string>() ? data.As<std::string>() : "";
     float seconds = 1;
@@ -162,8 +167,10 @@ void ArmyBubbleComponent::OnValueChanged(const Value& data) {
         if (!list->items[0].IsNone()) text = list->items[0].ToText();
         if (list->items.size() > 1) seconds = list->items[1].As<float>();
     }
+    _ending.Cancel();
     if (text.empty()) return HideBubble();
     ShowBubble(BubbleVo::Make(std::move(text), seconds, BubblePriority::Low));
+    engine::Timer::Schedule(_ending, seconds, [this] { HideBubble(); });
 }
 
 // ---- The level

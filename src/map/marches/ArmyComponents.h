@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/time/Timer.h"
 #include "map/bubbles/BubbleComponent.h"
 #include "map/entities/bars/LevelBadge.h"
 #include "map/marches/MapArmyVO.h"
@@ -88,11 +89,16 @@ public:
     uint8_t type() const override { return MapEntityComponentType::ARMY_BUBBLE; }
     bool canShow() const override { return true; }
     void OnReinitialize(LodEntity& level) override;
+    void OnRecycle(LodEntity& level) override;
 
     MapArmyVO* ArmyVo() const { return NodeOf<MapArmyVO>(display()); }
 
-    // A text, or a list of a text and its seconds as a float; anything else hides the bubble.
+    // A text, which is shown for a second, or a list of a text and its seconds as a float; anything else hides the
+    // bubble.
     void OnValueChanged(const Value& data);
+
+private:
+    engine::TimerHandle _ending;
 
     BOOST_DESCRIBE_CLASS(ArmyBubbleComponent, (BubbleComponent), (ArmyVo, OnValueChanged), (), ())
 };

@@ -67,6 +67,12 @@ TEST_F(BubbleTest, AnArmySaysTextsAlsoWhenItsFirstBubbleWentWhileItLoaded) {
         Step();
         EXPECT_EQ(Said(*HUDRoot::mapUIScaleRoot), said);
     }
+    march->ShowBubble(list({"Brief", 3.5f}));
+    StepFrames(200);
+    EXPECT_EQ(Said(*HUDRoot::mapUIScaleRoot), std::vector<std::string>{"Brief"});
+    StepFrames(20);
+    EXPECT_THAT(Said(*HUDRoot::mapUIScaleRoot), ElementsAre()) << "its 3.5 s are over";
+
     march->ShowBubble("Farewell");
     level->Recycle();
     march->ShowBubble("Unheard");
