@@ -178,6 +178,18 @@ TEST_F(PlayTest, TheMapsNodesComeAndChangeWithoutAnError) {
     EXPECT_THAT(output, Not(testing::ContainsRegex("error|warning")));
 }
 
+TEST_F(PlayTest, EachViewCanBeQuitWhileItMoves) {
+    for (const auto& [view, frames] : {std::pair{"city", "3"},
+                                       {"map", "330"},
+                                       {"battle", "200"},
+                                       {"puzzle", "70"},
+                                       {"story", "90"},
+                                       {"chat", "120"}}) {
+        EXPECT_EQ(Play({"--show", view, "--fast", "--frames", frames}, "never"), 0) << output;
+        EXPECT_THAT(output, Not(HasSubstr("error"))) << view;
+    }
+}
+
 TEST_F(PlayTest, TellsTheStoryAndFightsTheBattleToItsEnd) {
     EXPECT_EQ(Play({"--show", "battle", "--bot", "--after", "30", "--fast", "--size", "90x160", "--picture",
                     data.Path() / "a.png"},

@@ -17,8 +17,8 @@ namespace {
 using engine::Transform;
 using game::HotFixUtilHelper;
 
-// What a later round may have more than the second, for what lives as long as it likes: crowds, marches, chat lines.
-constexpr double tolerance = 0.05;
+// What a later round may have more than the second: pools fill by chance, until each has held its most.
+constexpr double tolerance = 0.1;
 
 int CountObjects(const Transform& top) {
     int count = 1;

@@ -31,7 +31,7 @@ UnlockLandVO@ LockedArea() {
 array<Step@> CitySteps() {
     array<Step@> steps = {
         Step("the city is there", null, function() { return Views::city::isOpen && Show::HasSettled() && WorldMap::IsSettled(); }),
-        Step("a tap selects the granary", function() { TapWorld(PlaceOn(Granary())); }, function() { return Placing::Land() is Granary(); }),
+        Step("a tap selects the granary", function() { TapWorld(PlaceOn(Granary())); }, function() { return Placing::Land() is Granary(); }, true),
         Step("a drag moves it", function() {
             site = sites[rounds % 2];
             const Vector3 by = OwnCity::WorldPosOf(Vector2(site.x, site.y)) - OwnCity::WorldPosOf(Vector2(Granary().x(), Granary().y()));
@@ -42,12 +42,12 @@ array<Step@> CitySteps() {
         Step("a picture", TakePicture, PictureIsTaken)};
     if (rounds > 1) return steps;  // what follows can't be undone
     return Join(steps, {
-        Step("a tap selects the council", function() { TapWorld(PlaceOn(Council())); }, function() { return Placing::Land() is Council(); }),
+        Step("a tap selects the council", function() { TapWorld(PlaceOn(Council())); }, function() { return Placing::Land() is Council(); }, true),
         Step("it is upgraded", function() { TapWidget(Views::city::Part("bottom/upgrade")); }, function() { return Upgrades::IsUnderWay(Council()); }),
         Step("a tap unlocks an area", function() {
             areas = CityAreas::unlockedCount;
             TapWorld(LockedArea().centerWorldPosition);
-        }, function() { return CityAreas::unlockedCount == areas + 1; })});
+        }, function() { return CityAreas::unlockedCount == areas + 1; }, true)});
 }
 
 // ---- World

@@ -3,6 +3,7 @@
 namespace Tour {
 
 const float patience = 240;  // seconds of the game's time
+const float insistence = 1;  // between two tries
 const float pause = 0.4f;    // between two steps: a finger's lift, and more than a double tap leaves between its taps
 
 funcdef bool Test();
@@ -11,11 +12,13 @@ class Step {
     string name;
     Action@ act;
     Test@ effect;
+    bool insists;  // tries again, since something may have been in the way: a speech bubble, or a hero
 
-    Step(const string&in name, Action@ act, Test@ effect) {
+    Step(const string&in name, Action@ act, Test@ effect, bool insists = false) {
         this.name = name;
         @this.act = act;
         @this.effect = effect;
+        this.insists = insists;
     }
 }
 
@@ -37,7 +40,7 @@ bool isOver;
 array<Stop@> stops;
 uint stop, step;
 bool isActing;
-double since;
+double since, lastTry;
 
 void Begin() {
     ++rounds;
@@ -57,12 +60,15 @@ void Walk() {
     if (!isActing) {
         if (waited < pause) return;
         isActing = true;
-        since = Clock::UnscaledNow();
+        since = lastTry = Clock::UnscaledNow();
         if (current.act !is null) current.act();
     } else if (current.effect()) {
         isActing = false;
         since = Clock::UnscaledNow();
         if (++step == stops[stop].steps.length()) GoOn();
+    } else if (current.insists && Clock::UnscaledNow() > lastTry + insistence) {
+        lastTry = Clock::UnscaledNow();
+        current.act();
     } else if (waited > patience) {
         missed = stops[stop].title + ": " + current.name;
         picture = "missed";
