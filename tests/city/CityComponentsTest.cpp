@@ -129,20 +129,44 @@ TEST_F(CityComponentsTest, AnAreaHasAModelForEachEvent) {
     EXPECT_EQ(ModelsOf(*entity).size(), 0);
 }
 
-TEST_F(CityComponentsTest, AScaffoldFadesInOnceAndShowsInsideTheCityOnly) {
-    const auto view = MakeRef<BuildingScaffoldView>();
+TEST_F(CityComponentsTest, AScaffoldShowsInsideTheCityOnlyAndRisesAlone) {
+    const auto other = MakeLand(Type::DEFAULT_BUILDING, "lab", {34, 30});
+    const auto view = MakeRef<BuildingScaffoldView>(), othersView = MakeRef<BuildingScaffoldView>();
     Configure(*land, 13, view, "CityBuilding/scaffold_2x");
+    Configure(*other, 13, othersView, "CityBuilding/scaffold_2x");
     const auto entity = Show(*land);
-    EXPECT_LT(view->colorAdjustor->GetColor().a, 0.5f);
     StepSeconds(1);
-    view->OnAppear();
-    EXPECT_EQ(view->colorAdjustor->GetColor().a, 1);
+    const auto neighbour = Show(*other);
+    const auto opacity = [](const BuildingScaffoldView& of) {
+        const auto* sprite = of.lodRoot->Get<engine::SpriteRenderer>();
+        return sprite->colour.a * sprite->SharedMaterial()->values.Get<Colour>(engine::Shader::PropertyId("_Color")).a;
+    };
+    EXPECT_EQ(opacity(*view), 1);
+    EXPECT_LT(opacity(*othersView), 0.5f);
     for (const int lod : {1, 0}) {
         entity->UpdateCameraDistance(2, lod);
         EXPECT_EQ(view->lodRoot->ActiveSelf(), lod == 0);
     }
+    othersView->OnDisappear();
+    StepSeconds(1);
+    EXPECT_FALSE(othersView->ScaffObject->ActiveSelf());
+    EXPECT_EQ(opacity(*view), 1);
+}
+
+TEST_F(CityComponentsTest, ATintedScaffoldFadesInOnce) {
+    const Weak<SceneObject> scaffold = engine::World::Create();
+    scaffold->Add<engine::SpriteRenderer>();
+    const auto tint = scaffold->Add<NormalRendererColorAdjustor>();
+    scaffold->Add<ScriptViewSkin>()->singlePropList.push_back({"colorAdjustor", tint});
+    const auto view = MakeRef<BuildingScaffoldView>();
+    view->BindSkin(scaffold, nullptr);
+    view->OnAppear();
+    EXPECT_LT(tint->GetColor().a, 0.5f);
+    StepSeconds(1);
+    view->OnAppear();
+    EXPECT_EQ(tint->GetColor().a, 1);
     view->OnDisappear();
-    EXPECT_FALSE(view->ScaffObject->ActiveSelf());
+    EXPECT_FALSE(scaffold->ActiveSelf());
 }
 
 TEST_F(CityComponentsTest, AnAnimatedScaffoldEndsASecondAfterItsDescentUnlessItRisesAgain) {
