@@ -17,15 +17,21 @@ install_packages() {
     [ -n "$missing" ] || return 0
 
     local advice=("These packages are missing, and I couldn't install them. As root, run:"
-        "  apt-get update && apt-get install $missing")
+        "  apt-get update && apt-get install --no-install-recommends $missing")
     if [ "$(id -u)" != 0 ]; then
         command -v sudo >/dev/null || fail "${advice[@]}"
         sudo=(sudo)
     fi
     echo "Installing $missing"
+    "${sudo[@]}" true || fail "${advice[@]}"  # who may not use sudo is asked only once
     "${sudo[@]}" apt-get update -qq || true  # one source that is down needn't stop the others
-    "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qq --no-install-recommends $missing >/dev/null ||
-        fail "${advice[@]}"
+
+    local install=("${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install --no-install-recommends $missing)
+    if [ -t 1 ]; then
+        "${install[@]}" --yes --show-progress
+    else
+        "${install[@]}" -qq >/dev/null
+    fi || fail "${advice[@]}"
 }
 
 configure() {
