@@ -19,7 +19,7 @@ void HotFixBinding::CrossBindingAdapter(engine::Domain& domain) {
     domain.AddBase<engine::Command, HeskCommandAdapter>();
     domain.AddBase<engine::Proxy, ProxyAdapter>();
     domain.AddBase<ITestPlatformPay, ITestPlatformPayAdapter>();
-    domain.AddBase<PriorityQueueNode, FastPriorityQueueNodeAdapter>();
+    domain.AddBase<engine::QueueNode, FastPriorityQueueNodeAdapter>();
     domain.AddBase<ZIV::Framework::Threading::IAsynchronousRequest, IAsynchronousRequestAdapter>();
     domain.AddBase<IRankRewards, IRankRewardsAdapter>();
     domain.AddBase<IPayItemMeta, IPayItemMetaAdapter<>>();

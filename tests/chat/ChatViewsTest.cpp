@@ -6,6 +6,7 @@
 #include "chat/logic/ChatSocket.h"
 #include "chat/records/ChatPlayerData.h"
 #include "chat/store/BroadCastManager.h"
+#include "chat/views/common/Emoji.h"
 #include "chat/views/common/GameUtils.h"
 #include "chat/views/common/NetWaitBtn.h"
 #include "chat/views/common/Utils.h"
@@ -15,6 +16,7 @@
 #include "chat/views/people/ChatSearchPlayer.h"
 #include "chat/views/window/ChatFrame.h"
 #include "chat/views/window/ChatNewPanel.h"
+#include "chat/views/window/ChatTitles.h"
 #include "config/ClientConfig.h"
 #include "config/tables/settings/Settings.h"
 #include "engine/device/Deployment.h"
@@ -392,6 +394,66 @@ TEST_F(ChatViewsTest, BannersKeepTheTwoNewestForAMinuteOfRealTime) {
     EXPECT_TRUE(newest->IsShow());
     StepSeconds(2, 0.25f);
     EXPECT_FALSE(newest->IsShow());
+}
+
+TEST_F(ChatViewsTest, TheBroadcastsPanelClosesAndThenHandsOverItsPrice) {
+    Show(R"({"name": "panel", "components": [{"type": "ChatBroadCastPanel", "lblGold": "panel/gold", "price": 500}],
+             "children": [{"name": "gold", "components": [{"type": "Label"}]}]})");
+    ChatBroadCastPanel& panel = Part<ChatBroadCastPanel>("panel");
+    Value paid;
+    const Value parameters[] = {engine::Callback([&](std::span<const Value> arguments) {
+        paid = panel.sceneObject->ActiveSelf() ? Value() : arguments[0];
+        return Value();
+    })};
+    panel.OnShow(parameters);
+    EXPECT_EQ(panel.lblGold->Text(), "500");
+    panel.BuyAndUse();
+    EXPECT_EQ(paid, Value(500));
+}
+
+TEST_F(ChatViewsTest, ATitleBarAndItsMenuCountTheRequestsOfFriends) {
+    LogIn();
+    Show(
+        R"({"name": "bar", "components": [{"type": "ChatTitle", "redPoint": "bar/requests", "lblChatTitle": "bar/title",
+                                            "btnChatMenu": "bar/menu", "btnLeftBack": "bar/back"}],
+             "children": [{"name": "requests", "template": "UI/Controls/Badge"},
+                          {"name": "title", "components": [{"type": "Label"}]},
+                          {"name": "menu", "components": [{"type": "Button"}]},
+                          {"name": "back", "components": [{"type": "Button"}]}]},
+            {"name": "menu", "active": false, "components": [{"type": "ChatMenu", "redPoint": "menu/requests"}],
+             "children": [{"name": "requests", "template": "UI/Controls/Badge"}]})");
+    ChatTitle& title = Part<ChatTitle>("bar");
+    ChatMenu& menu = Part<ChatMenu>("menu");
+    const auto shown = [&](std::string_view path) { return ObjectAt(path).ActiveSelf(); };
+    EXPECT_TRUE(shown("bar/menu") && !shown("bar/back"));
+    title.SwitchFriendsType();
+    EXPECT_TRUE(!shown("bar/menu") && shown("bar/back"));
+
+    const auto conversation = MakeRef<ChatTypeVO>();
+    conversation->type = ChatType::PERSONAL;
+    conversation->userName = "Mira";
+    title.UpdateChatTitle(*conversation);
+    EXPECT_EQ(title.lblChatTitle->Text(), "Mira");
+
+    title.Init();
+    menu.Show();
+    EXPECT_EQ(title.redPoint->lblNumber->Text() + menu.redPoint->lblNumber->Text(), "11");
+    Chat().AcceptFriend(ChatRoom::Tove, true);
+    Settle();
+    EXPECT_FALSE(shown("bar/requests") || shown("menu/requests"));
+}
+
+TEST_F(ChatViewsTest, EmojiAreFoundWhereTheyStandUnlessTheFilterRefuses) {
+    auto& emoji = *ShowTemplate("Chat/Line").Get<AtlasEmojiProvider>();
+    EXPECT_EQ(emoji.GetAllEmojis().size(), 66u);
+    EXPECT_TRUE(emoji.HasEmojis("a [[#003]"));
+    EXPECT_FALSE(emoji.HasEmojis("a [#3] #003]"));
+
+    for (const auto& [offset, length, found] : {std::tuple{2, 6, true}, {2, 5, false}, {1, 7, false}, {-1, 9, false}})
+        EXPECT_EQ(emoji.MatchEmoji("é [#003]", offset, length).has_value(), found) << offset << ' ' << length;
+    EXPECT_EQ(emoji.MatchEmoji("é [#003]", 2)->spriteName, "#003");
+    emoji.emojiFilter = [](const auto&, const EmojiSymbol& symbol) { return symbol.sequence != "[#003]"; };
+    EXPECT_FALSE(emoji.MatchEmoji("é [#003]", 2));
 }
 
 TEST_F(ChatViewsTest, TheKeyboardsHeightArrivesInRealProportionAndLiftsTheBar) {

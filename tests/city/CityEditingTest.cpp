@@ -70,10 +70,15 @@ protected:
         Pack(
             {{"Bundle_A/Art/Items.png", support::Png(8, 4)},
              {"Bundle_A/Art/Sheet.spriteatlas",
-              R"({"texture": "Art/Items", "pixelsPerUnit": 2, "entries": [{"name": "a", "width": 4, "height": 4}]})"},
+              R"({"texture": "Art/Items", "pixelsPerUnit": 2, "entries": [{"name": "a", "width": 4, "height": 4},
+                                                                             {"name": "b", "x": 4, "width": 4, "height": 4}]})"},
              {"Bundle_A/Art/Dull.mat", "{}"},
              {"Bundle_A/Prefabs/Pack.template", R"({"name": "Pack", "components": [{"type": "AdvancedEngineSpritePack",
-                   "groups": [{"mat": "Art/Dull", "sprites": [{"path": "bld_lv0_diji_color", "sprite": "Art/Sheet#a"}]}]}]})"},
+                   "groups": [{"mat": "Art/Dull", "sprites": [{"path": "bld_lv0_diji_color", "sprite": "Art/Sheet#a"},
+                                                              {"path": "ui_dikuailv_1", "sprite": "Art/Sheet#a"},
+                                                              {"path": "ui_dikuaihong_1", "sprite": "Art/Sheet#b"}]}]}]})"},
+             {"Bundle_A/Prefabs/CityBuilding/BuildingSelectTriangle.template",
+              R"({"name": "Selector", "components": [{"type": "SpriteRenderer"}]})"},
              {"Bundle_A/Prefabs/CityBuilding/BuildingItemTemplate.template",
               R"({"name": "Item", "children": [{"name": "[Model]", "components": [{"type": "SpriteRenderer"}]}]})"},
              {"Bundle_A/Prefabs/Effects/Building/scene_building_build.template",
@@ -106,6 +111,29 @@ TEST_F(GridObjectsTest, AHiddenSquareKeepsItsTintAndIsUsedFirst) {
 
     engine::World::DestroyNow(building);
     EXPECT_TRUE(CityTileHighLighter::AddHighLight(engine::World::Create(), 1)->visable());
+}
+
+TEST_F(GridObjectsTest, TheSelectorPulsesInTheColourOfItsPlace) {
+    CitySpriteSetter::Make(nullptr, ResourceFacade::instance().LoadTemplate("Pack")->Get<AdvancedEngineSpritePack>());
+    const auto selector = MakeRef<CityTileHighLighter::BuildingSelecter>();
+    const Weak<SceneObject> object = selector->sceneObject();
+    selector->set_Available(true);
+    EXPECT_EQ(selector->renderer()->GetSprite()->rect.x, 0);
+    selector->set_Available(false);
+    EXPECT_EQ(selector->renderer()->GetSprite()->rect.x, 4);
+
+    selector->PlayAnim(1, 3);
+    StepSeconds(0.5f);
+    EXPECT_NEAR(selector->renderer()->Size().x, 3, 0.1f);
+    StepSeconds(0.5f);
+    EXPECT_NEAR(selector->renderer()->Size().x, 1, 0.1f);
+    selector->Hide(building->transform);
+    StepSeconds(0.3f);
+    EXPECT_NEAR(selector->renderer()->Size().x, 1, 0.1f) << "the pulse has ended";
+    EXPECT_EQ(object->transform->Parent(), building->transform);
+    selector->Dispose();
+    StepSeconds(20);
+    EXPECT_FALSE(object);
 }
 
 TEST_F(GridObjectsTest, AGridObjectTakesWhatWasSetBeforeItArrived) {

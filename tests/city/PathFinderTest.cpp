@@ -96,7 +96,7 @@ CellPath PlainSearch(const IPathFinder& grid, MapCell from, MapCell to, bool cro
     engine::NodeQueue open;
     nodes[from.index].cell = from;
     for (open.Add(nodes[from.index], 0); open.Count() > 0;) {
-        Node& here = static_cast<Node&>(open.Take());
+        Node& here = static_cast<Node&>(*open.Take());
         here.closed = true;
         if (here.cell == to) {
             CellPath path;

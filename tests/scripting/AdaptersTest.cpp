@@ -114,7 +114,10 @@ TEST_F(AdaptersTest, NativeContainersAndTimersTakeScriptObjects) {
             int rung;
             void Ring() { ++rung; }
         }
-        class Cell : Base::PriorityQueueNode { Cell() { priority = 2; } }
+        class Cell : Base::QueueNode {
+            string name;
+            Cell(const string&in name) { this.name = name; }
+        }
         Alarm alarm;
         void Main() {
             auto@ rows = CachableList_ICloneable_::Make(Row());
@@ -122,7 +125,15 @@ TEST_F(AdaptersTest, NativeContainersAndTimersTakeScriptObjects) {
             rows.Sort(function(a, b) { return -1; });
             rows.Sort(function(a, b) { return cast<Row>(a).rank - cast<Row>(b).rank; });
             for (int i = 0; i < 40; ++i) Check(cast<Row>(rows.Get(i)).rank == i + 1);
-            Check(Cell().priority == 2);
+
+            NodeQueue open;
+            Cell last("last");
+            open.Add(Cell("first"), 2);
+            open.Add(last, 1);
+            open.Update(last, 3);
+            Check(cast<Cell>(open.Take()).name == "first");
+            Check(cast<Cell>(open.Take()).name == "last" && open.Count() == 0);
+
             Timer::Schedule(alarm, 0, Action(alarm.Ring), 2, 0);
         }
         void Later() { Check(alarm.rung == 2 && !alarm.Active()); })");

@@ -3,6 +3,8 @@ namespace Views::lists::Options { string press; }  // buttons of the last three 
 
 namespace Popups {
 
+bool IsPressed(const string&in text) { return Views::lists::Options::press.split(",").Contains(text); }
+
 // A grid of buttons.
 class Keys {
     private Transform@ parent;
@@ -27,7 +29,7 @@ class Keys {
         ComButton1LineSkin@ button = ComButton1LineSkin(object);
         button.SetText(text);
         @button.onClick = handler;
-        if (Views::lists::Options::press.split(",").Contains(text)) handler(object);
+        if (IsPressed(text)) handler(object);
     }
 }
 

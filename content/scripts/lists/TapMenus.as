@@ -101,7 +101,7 @@ void AddSite(Transform@ parent, const string&in name, const string&in icon, cons
     site.deeds = deeds.split(" ");
     @site.place = object.transform;
     WidgetListener::Get(object).onClick.Add(SceneObjectAction(site.OnTap));
-    if (Views::lists::Options::press == name) site.OnTap(object);
+    if (Popups::IsPressed(name)) site.OnTap(object);
 }
 
 void Sheet(Transform@ parent) {

@@ -6,7 +6,7 @@
 namespace game {
 
 // A tile of a city's model, with the land that stands on it. The costs are for searches of the scripts.
-class CityTileVO : public Object, public engine::QueueNode {
+class CityTileVO : public engine::QueueNode {
 public:
     using Map = std::vector<std::vector<Ref<CityTileVO>>>;  // [x][y]
 
@@ -30,7 +30,7 @@ private:
 };
 
 // A tile of a grid that scripts make and search by themselves.
-class CityTileNode : public Object, public engine::QueueNode {
+class CityTileNode : public engine::QueueNode {
 public:
     CityTileNode(int x, int y, Vector3 localPos) : X(x), Y(y), LocalPos(localPos) {}
     static Ref<CityTileNode> Make(int x, int y, Vector3 localPos) { return MakeRef<CityTileNode>(x, y, localPos); }

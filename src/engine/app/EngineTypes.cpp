@@ -5,6 +5,7 @@
 #include "engine/assets/BundleManifest.h"
 #include "engine/behaviour/BehaviourTypes.h"
 #include "engine/canvas/CanvasTypes.h"
+#include "engine/core/NodeQueue.h"
 #include "engine/core/Random.h"
 #include "engine/core/TypeOf.h"
 #include "engine/core/math/Bounds.h"
@@ -33,7 +34,7 @@ BOOST_DESCRIBE_STRUCT(TypeInfo, (), (Name, SimpleName))
 
 void AddEngineTypes() {
     Types::Add<Vector2Int, Vector3Int, Colour32, Matrix4, Rect, RectInt, Bounds, Ray, Plane, CurveKey, Curve, Random>();
-    Types::Add<TypeInfo, Clock, TimerHandle, Timer>();
+    Types::Add<TypeInfo, QueueNode, NodeQueue, Clock, TimerHandle, Timer>();
     AddAssetTypes();
     AddSceneTypes();
     AddNotifyTypes();

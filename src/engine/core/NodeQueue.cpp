@@ -6,21 +6,18 @@ namespace engine {
 
 void NodeQueue::Add(QueueNode& node, float priority) {
     if (Contains(node)) throw std::invalid_argument("NodeQueue::Add: the node is in the queue already");
-    _heap.push_back(&node);
+    _heap.emplace_back(&node);
     node.priority = priority;
     node.queueIndex = Count();
-    Raise(node);
+    Raise(node.queueIndex);
 }
 
-QueueNode& NodeQueue::Take() {
+Ref<QueueNode> NodeQueue::Take() {
     if (Count() == 0) throw std::out_of_range("NodeQueue::Take: the queue is empty");
-    QueueNode& first = *_heap[1];
-    QueueNode& last = *_heap.back();
+    Swap(1, Count());
+    Ref<QueueNode> first = std::move(_heap.back());
     _heap.pop_back();
-    if (Count() > 0) {
-        Place(last, 1);
-        Sink(last);
-    }
+    Sink(1);
     return first;
 }
 
@@ -31,30 +28,27 @@ bool NodeQueue::Contains(const QueueNode& node) const {
 void NodeQueue::Update(QueueNode& node, float priority) {
     if (!Contains(node)) throw std::invalid_argument("NodeQueue::Update: the node is not in the queue");
     node.priority = priority;
-    Raise(node);
-    Sink(node);
+    Raise(node.queueIndex);
+    Sink(node.queueIndex);
 }
 
-void NodeQueue::Place(QueueNode& node, int index) {
-    _heap[index] = &node;
-    node.queueIndex = index;
+void NodeQueue::Swap(int a, int b) {
+    std::swap(_heap[a], _heap[b]);
+    _heap[a]->queueIndex = a;
+    _heap[b]->queueIndex = b;
 }
 
-void NodeQueue::Raise(QueueNode& node) {
-    int index = node.queueIndex;
-    for (; index > 1 && node.priority < _heap[index / 2]->priority; index /= 2) Place(*_heap[index / 2], index);
-    Place(node, index);
+void NodeQueue::Raise(int index) {
+    for (; index > 1 && _heap[index]->priority < _heap[index / 2]->priority; index /= 2) Swap(index, index / 2);
 }
 
-void NodeQueue::Sink(QueueNode& node) {
-    int index = node.queueIndex;
+void NodeQueue::Sink(int index) {
     for (int child = 2 * index; child <= Count(); child = 2 * index) {
         if (child < Count() && _heap[child + 1]->priority < _heap[child]->priority) ++child;
-        if (!(_heap[child]->priority < node.priority)) break;
-        Place(*_heap[child], index);
+        if (!(_heap[child]->priority < _heap[index]->priority)) break;
+        Swap(index, child);
         index = child;
     }
-    Place(node, index);
 }
 
 }  // namespace engine

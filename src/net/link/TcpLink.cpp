@@ -300,8 +300,4 @@ std::optional<std::string> TcpLink::RemoteEndPoint() const {
     return _socket->EndPoint(getpeername);
 }
 
-bool TcpLink::HasIPv6Socket() const {
-    return _socket->HasIPv6();
-}
-
 }  // namespace game::net

@@ -83,7 +83,6 @@ public:
     // "127.0.0.1:80" or "[::1]:80"; nothing when the socket can't tell.
     std::optional<std::string> LocalEndPoint() const;
     std::optional<std::string> RemoteEndPoint() const;
-    bool HasIPv6Socket() const;
 
 private:
     class Socket;

@@ -36,10 +36,6 @@ class IRankRewardsAdapter : public Adaptor<IRankRewards> {
 
 using DelayTimerHandleAdapter = Adaptor<engine::TimerHandle>;
 
-// A queue node that is counted, as all that scripts derive from must be.
-struct PriorityQueueNode : Object, engine::QueueNode {};
-BOOST_DESCRIBE_STRUCT(PriorityQueueNode, (engine::QueueNode), ())
-
-using FastPriorityQueueNodeAdapter = Adaptor<PriorityQueueNode>;
+using FastPriorityQueueNodeAdapter = Adaptor<engine::QueueNode>;
 
 }  // namespace game

@@ -13,7 +13,7 @@ struct NodeQueueTest : testing::Test {
     }
     std::vector<int> TakeAll() {
         std::vector<int> order;
-        while (queue.Count() > 0) order.push_back(static_cast<int>(&queue.Take() - nodes));
+        while (queue.Count() > 0) order.push_back(static_cast<int>(queue.Take().Get() - nodes));
         return order;
     }
 

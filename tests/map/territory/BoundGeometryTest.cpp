@@ -9,6 +9,7 @@ namespace {
 
 using Squares = std::vector<BoundPoint>;
 using testing::ElementsAre;
+using testing::IsSupersetOf;
 
 BoundPoint Square(int x, int y, int r) {
     return {x, y, x + 3600 * y, r};
@@ -108,6 +109,13 @@ TEST(BorderMesh, OfASquareHasFourArcsAndFourQuads) {
     EXPECT_THAT(std::span(mesh->vertices).first(2), ElementsAre(Vector3{0, 1}, Vector3{1, 1}));
     EXPECT_THAT(std::span(mesh->vertices).subspan(10, 5),
                 ElementsAre(Vector3{0, 2}, Vector3{0, 1}, Vector3{-1, 1}, Vector3{0, 2}, Vector3{-1, 2}));
+}
+
+TEST(BorderMesh, WithoutArcsEachSideReachesOverItsNextCorner) {
+    const Ref mesh = BoundMesh::CreateLineMesh(LoopThrough({{1, 1}, {-1, 1}, {-1, -1}, {1, -1}}));
+    ASSERT_EQ(mesh->vertices.size(), 16);
+    EXPECT_THAT(mesh->vertices,
+                IsSupersetOf({Vector3{1, 1}, Vector3{-2, 1}, Vector3{-2, 2}, Vector3{1, -1}, Vector3{1, 2}}));
 }
 
 TEST(BorderMesh, ItsPiecesMeetInEveryDirection) {

@@ -1,8 +1,11 @@
 #include "engine/canvas/CanvasImage.h"
 #include "engine/core/Files.h"
 #include "engine/device/Prefs.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
+#include "foundation/text/Parse.h"
+#include "puzzle/core/elements/ZEraseKinds.h"
 #include "puzzle/core/framework/GameUtils.h"
 #include "puzzle/core/framework/ZPath.h"
 #include "puzzle/core/framework/ZTimeUtils.h"
@@ -80,6 +83,8 @@ TEST_F(PuzzleFrameworkTest, TextHelpers) {
         {GameUtils::GetLocalizedTime(13, 0, 9), "01:00:09 pm"},
         {GameUtils::ColorText("x", {1, 0.5f, 0, 1}), "<color=#FF8000>x</color>"},
         {GameUtils::GetRoomRawImgPathByOriginalPath("Assets/Resources/icon/a.png"), "icon/a_icon"},
+        {GameUtils::CarveEndNum("a1b23"), "a1b"},
+        {GameUtils::ToPrettyString(*MakeRef<engine::Map>()), "{}"},
         {ZPath::GetRemotePath({"/data", "a\\x"}), "file:///data/a/x"},
     };
     for (const auto& [made, expected] : cases) EXPECT_EQ(made, expected);
@@ -91,6 +96,31 @@ TEST_F(PuzzleFrameworkTest, TextHelpers) {
     EXPECT_EQ(GameUtils::HashString("ab"), (5381u * 33 ^ 'b') * 33 ^ 'a');
     EXPECT_EQ(GameUtils::ConvertExtraToOffByLanguage(25), 19);
     EXPECT_FALSE(GameUtils::NearlyVectorZero({-5, -5, -5}));
+
+    std::string address;
+    int port = 0;
+    GameUtils::ParseHost("a.example:80", address, port);
+    EXPECT_EQ(fmt::format("{} {}", address, port), "a.example 80");
+    EXPECT_THROW(GameUtils::ParseHost("a.example", address, port), FormatError);
+    engine::Types::Add<ZElementLayer>();
+    EXPECT_EQ(GameUtils::TryParseEnum("ZElementLayer", "SAND", -1), int(ZElementLayer::SAND));
+    EXPECT_EQ(GameUtils::TryParseEnum("ZElementLayer", "sand", -1), -1);
+    EXPECT_NEAR(GameUtils::CircBoth(0, 10, 0.25f, 0.5f), 0.67f, 0.001f);
+    EXPECT_NEAR(GameUtils::CircBoth(0, 10, 0.75f, 0.5f), 9.33f, 0.001f);
+}
+
+TEST_F(PuzzleFrameworkTest, ParticlesLastUntilTheLastShardUnlessTheyLoop) {
+    SceneObject* fire = engine::World::Create("fire");
+    auto* sparks = fire->Add<engine::ParticleSystem>();
+    sparks->startDelay = 1, sparks->duration = 2, sparks->startLifetime = 5, sparks->emissionRate = 10;
+    sparks->loop = false;
+    EXPECT_EQ(GameUtils::ParticleSystemLength(*fire), 6);
+    sparks->duration = 7;
+    EXPECT_EQ(GameUtils::ParticleSystemLength(*fire), 8);
+    sparks->emissionRate = 0;
+    EXPECT_EQ(GameUtils::ParticleSystemLength(*fire), 6);
+    sparks->loop = true;
+    EXPECT_EQ(GameUtils::ParticleSystemLength(*fire), -1);
 }
 
 TEST_F(PuzzleFrameworkTest, SearchesPreferDirectChildrenAndOrderFollowsTheTree) {

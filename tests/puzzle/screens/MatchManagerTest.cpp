@@ -4,6 +4,7 @@
 #include "puzzle/events/StoryEvents.h"
 #include "puzzle/flow/screens/ZM3ContinueBaseDialog.h"
 #include "puzzle/flow/screens/ZM3GameSuccessDialog.h"
+#include "puzzle/view/elements/SimpleViews.h"
 
 namespace game {
 namespace {
@@ -126,6 +127,25 @@ TEST_F(MatchManagerTest, AFestivalsCurrencyIsHandedOverAndPaidOut) {
     WaitFor([&] { return !heard.empty(); });
     EXPECT_EQ(handed->Text(), "7");
     EXPECT_EQ(Heard(), "victory finish 7x77");
+}
+
+TEST_F(MatchManagerTest, AFestivalsPiecesBearItsCurrencyAndYieldItInTheBonusRun) {
+    const auto extra = MakeRef<ZEraseMapExtraData>(*Page(Small("goal NORMAL_A 3")));
+    extra->currencyId = 77;
+    extra->currencyPercent = 100;
+    extra->currencyIcon = "Match3/Texture/Parts#cake";
+    Play({Small("limit = 9\ngoal NORMAL_A 3\ncreator a b d e f")}, extra);
+    int yielded = 0;
+    EraseAddFestivalCurrency::Listen([&](auto*) { ++yielded; });
+    Move();
+    ASSERT_TRUE(WaitFor([] { return World::FindFirst<ZEraseCurrencyElementView>() != nullptr; }));
+    EXPECT_TRUE(World::FindFirst<ZEraseCurrencyElementView>()->currencyIcon->GetSprite());
+    ASSERT_TRUE(WaitForDialog("Game_Success_Dialog"));
+    const Weak<engine::Label> shown = Top<ZM3GameSuccessDialog>().festivalCurrencyLabel;
+    WaitFor([&] { return heard.ends_with("finish"); });
+    EXPECT_GT(yielded, 0);
+    EXPECT_EQ(shown->Text(), std::to_string(yielded));
+    EXPECT_THAT(errors, IsEmpty());
 }
 
 TEST_F(MatchManagerTest, GivingUpReportsByItsFlagsAndThenExits) {

@@ -98,6 +98,21 @@ TEST_F(StoryTest, ALevelWithoutATimeLineIsMaskedTooAndClosesAtItsEnd) {
     EXPECT_THAT(errors, IsEmpty());
 }
 
+TEST_F(StoryTest, ItTellsWhichTargetWasCountedUntilItIsReleased) {
+    Play({Small("goal NORMAL_A 9\ngoal NORMAL_B 9")});
+    std::vector<int> counted;
+    Story().IncreaseTargetDisplayEvent = [&](int index) { counted.push_back(index); };
+    for (const ZLvTarget target : {ZLvTarget::NORMAL_B, ZLvTarget::ICE}) {
+        Story().RegistEvent();
+        Send(GameEvents::EraseIncreaseTargetDisplay::Create(target));
+        Story().ReleaseEvent();
+        Send(GameEvents::EraseIncreaseTargetDisplay::Create(ZLvTarget::NORMAL_A));
+    }
+    EXPECT_THAT(counted, ElementsAre(1, -1));
+    EXPECT_EQ(Story().GetZLevelTargetData(1)->target, ZLvTarget::NORMAL_B);
+    EXPECT_EQ(Story().GetZLevelTargetData(2), nullptr);
+}
+
 TEST_F(StoryTest, EventsAreFoundByTypeAndParameters) {
     support::LoadTables(R"([PuzzleMiniLevel_QRV]
         id=1 eventList=1|2|3|4|9

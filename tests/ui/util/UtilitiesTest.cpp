@@ -1,9 +1,12 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Collider.h"
 #include "engine/input/Gestures.h"
 #include "engine/render/Draw.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
+#include "engine/widgets/controls/Button.h"
+#include "engine/widgets/controls/Toggle.h"
 #include "engine/widgets/layout/Grid.h"
 #include "engine/widgets/scrolling/ScrollView.h"
 #include "support/LogCapture.h"
@@ -90,6 +93,45 @@ TEST_F(UtilitiesTest, ATargetIsScrolledToTheEdgeThatThePivotNames) {
     StepSeconds(2);
     EXPECT_TRUE(arrived);
     EXPECT_EQ(PlaceOf("view/target"), (Vector2{100, 150}));
+
+    view.movement = Unrestricted;
+    UIUtil::SpringInView(view, Vector3{500, 500, 0});
+    UIUtil::SpringInView(view, target);
+    StepSeconds(2);
+    EXPECT_EQ(PlaceOf("view/target"), (Vector2{150, 150})) << "just inside";
+}
+
+TEST_F(UtilitiesTest, ATogglesCallbacksAndAButtonsStateCanBeForced) {
+    Show(
+        R"({"name": "a", "components": [{"type": "Widget"}, {"type": "BoxCollider"}, {"type": "Button"}, {"type": "Toggle"}]})");
+    auto& toggle = Part<engine::Toggle>("a");
+    std::vector<bool> heard;
+    const Subscription changes = toggle.onChange.Add([&] { heard.push_back(engine::Toggle::current->GetValue()); });
+    for (const bool value : {true, true, false, false}) UIUtil::ForceToggle(toggle, value);
+    EXPECT_EQ(heard, (std::vector{true, true, false, false}));
+
+    auto& button = Part<engine::Button>("a");
+    const auto& collider = Part<engine::BoxCollider>("a");
+    UiUtils::disabledButton(&button, Colour::Red());
+    EXPECT_EQ(std::pair(button.disabledColour, collider.Enabled()), std::pair(Colour::Red(), false));
+    button.disabledSprite = "off";
+    UiUtils::disabledButton(&button, Colour::Red());
+    EXPECT_EQ(button.disabledColour, Colour::White());
+    UiUtils::enabledButton(&button);
+    EXPECT_TRUE(collider.Enabled());
+}
+
+TEST_F(UtilitiesTest, ChildrenAreSwitchedOffOrDestroyedAllButOne) {
+    Show(R"({"name": "a", "children": [{"name": "b"}, {"name": "c", "children": [{"name": "d"}]}, {"name": "e"}]})");
+    Transform& parent = *ObjectAt("a").transform;
+    EXPECT_TRUE(UITools::GetHierarchy(&ObjectAt("a/c/d")).ends_with("\\a\\c\\d"));
+    UITools::SetAllChildInActive(parent, "c");
+    EXPECT_TRUE(!ObjectAt("a/b").ActiveSelf() && ObjectAt("a/c/d").ActiveInHierarchy() &&
+                !ObjectAt("a/e").ActiveSelf());
+    UITools::ClearAllChild(parent, "c");
+    EXPECT_EQ(parent.ChildCount(), 3);
+    Step();
+    EXPECT_EQ(parent.ChildCount(), 1);
 }
 
 TEST_F(UtilitiesTest, AWidgetIsFittedBetweenEachPairOfEdges) {

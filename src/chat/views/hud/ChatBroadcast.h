@@ -79,6 +79,7 @@ private:
 class ChatBroadCastPanel : public BasePanel {
 public:
     void OnShow(std::span<const Value> parameters) override;
+    void CloseSelf() override { sceneObject->SetActive(false); }
     void BuyAndUse();
 
     Weak<BasePopup> basePopup;
