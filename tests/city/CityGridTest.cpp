@@ -71,6 +71,23 @@ TEST_F(CityGridTest, TheFogsThreeFormsAgree) {
     EXPECT_EQ(CityUtils::CityGridPosToFogTilingOffset(14, 30, 4), expected);
 }
 
+TEST_F(CityGridTest, LandsAreOrderedByStateGroupAndLevel) {
+    const auto land = [](bool unlocked, std::string group, int level, std::string id = "") {
+        const auto made = MakeRef<MapLandVO>();
+        made->unlocked = unlocked, made->groupId = std::move(group), made->level = level, made->metaId = std::move(id);
+        return made;
+    };
+    const auto open = land(true, "2", 9), shut = land(false, "1", 1), next = land(true, "10", 3),
+               bare = land(true, "", 3);
+    EXPECT_EQ(CityUtils::LandComparison(*open, *shut), -1);
+    EXPECT_EQ(CityUtils::LandComparison(*open, *next), -1) << "groups are numbers";
+    EXPECT_EQ(CityUtils::LandComparison(*open, *bare), 6);
+
+    const auto farm = land(true, "", 3, "1010");
+    EXPECT_EQ(CityUtils::WorkQueueGuideBuildingCom(*open, *farm), 6);
+    EXPECT_EQ(CityUtils::WorkQueueGuideBuildingCom(*farm, *bare), 1010);
+}
+
 TEST_F(CityGridTest, OnlyAStoredOneIsTrue) {
     EXPECT_TRUE(CityUtils::GetCityPrefs("7", "10001", true));
     CityUtils::SetCityPrefs("7", "10001", 2);

@@ -32,6 +32,9 @@ TEST(CommonUtil, PropertiesThatAreNoFitTextGiveTheDefault) {
     EXPECT_EQ(U::GetPercentToFloatValue(*table, "share", 3), 0.125f);
     EXPECT_EQ(U::GetPercentToFloatValue(*table, "sign", 3), 3);
     EXPECT_TRUE(U::GetBoolValue(*table, "on", false));
+    EXPECT_EQ(U::GetLongValue(*table, "on"), -1);
+    EXPECT_EQ(U::GetDoubleValue(*table, "big"), 40000);
+    EXPECT_EQ(U::GetFloatValue(*table, "none", 2.5f), 2.5f);
     EXPECT_EQ(U::GetStringValue(*table, "none"), "");
     EXPECT_EQ(U::GetStringValue(*table, "boxed"), std::nullopt);
 }
@@ -72,6 +75,11 @@ TEST(CommonUtil, ListsAndVectors) {
     EXPECT_THAT(U::StrToStringOneArr("！，a\f，"), ElementsAre("！", "a\f", ""));
     EXPECT_THAT(U::SplitStringToIntArray("1§2", u'§'), ElementsAre(1, 2));
     U::lineSeparator = '|';
+    EXPECT_THAT(U::StrToFloatOneArr("0.5|2"), ElementsAre(0.5f, 2));
+    EXPECT_THAT(U::StrToIntTwoArr("1:2|3"), ElementsAre(ElementsAre(1, 2), ElementsAre(3)));
+    EXPECT_THAT(U::SplitStringToIntSet("4|4|5", '|'), ElementsAre(4, 5));
+    EXPECT_THROW(U::SplitStringToByteArray("1|256", '|'), std::runtime_error);
+    EXPECT_THAT(U::ConvertStrArr2FloatArr(std::vector<std::string>{"1.5", ""}, 9), ElementsAre(1.5f, 9));
 }
 
 TEST(CommonUtil, EachDictionaryFormHasItsRuleForARepeatedKey) {
