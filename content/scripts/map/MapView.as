@@ -118,16 +118,19 @@ void OnTap(const PointerEvent@ tap) {
     const float size = Math::Max(1.0f, CameraManager::instance().GetCurrentScale() / 30);
     EffectManager::instance().Spawn("Effects/Map/effect_map_tap", MapUtils::GlobalGridPosToWorldPos(cell.x, cell.y), size, 2);
     Nodes::Select(Nodes::At(cell));
-    const bool sends = cell == tapped;
+    const bool sends = cell == tapped && CanMarchTo(cell);
     tapped = sends ? Vector2Int(-1, -1) : cell;
     if (sends) Marches::SendTo(cell);
-    hud.Say(sends ? "Your troops set out for " + MapHud::Coordinates(cell) : Describe(cell) + " [A9BDEB]Again: march[-]");
+    hud.Say(sends ? "Your troops set out for " + MapHud::Coordinates(cell) : Describe(cell) + (CanMarchTo(cell) ? " [A9BDEB]Again: march[-]" : ""));
 }
+
+bool IsOnMap(Vector2Int cell) { return RectInt(0, 0, MapPlaceConfig::mapBlockGridWidth, MapPlaceConfig::mapBlockGridHeight).Contains(cell); }
+bool CanMarchTo(Vector2Int cell) { return IsOnMap(cell) && !fog.Covers(cell.x, cell.y) && MapWorldContent::instance().IsGridFree(cell.x, cell.y); }
 
 string Describe(Vector2Int cell) { return "[FFD257]" + NameOf(cell) + "[-] at " + MapHud::Coordinates(cell) + Territory::Describe(cell) + "."; }
 
 string NameOf(Vector2Int cell) {
-    if (!RectInt(0, 0, MapPlaceConfig::mapBlockGridWidth, MapPlaceConfig::mapBlockGridHeight).Contains(cell)) return "Sea";
+    if (!IsOnMap(cell)) return "Sea";
     if (fog.Covers(cell.x, cell.y)) return "Fog";
     MapNodeVO@ node = Nodes::At(cell);
     if (node !is null) return Nodes::Describe(node);
