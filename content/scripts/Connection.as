@@ -68,7 +68,6 @@ class EnterHandler : Base::Communication::ICommunicationMessageHandler {
 
         ClientStateManager::state = ClientState::Playing;
         Log::Info(resumes ? "The session is resumed." : "Entered the game.");
-        PreLoadView::UnLoad();
         if (resumes) CheckContent();
         else ApplicationFacade::instance().SendNotification(entered);
     }

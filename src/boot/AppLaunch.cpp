@@ -161,7 +161,7 @@ void AppLaunch::OnCreated() {
     if (PlatformManager::IsEditor()) ScriptRuntimePerf::reset();
     Application::runInBackground = PlatformManager::IsEditor();
 
-    Application::eagerFrames = true;  // until the script entry
+    Application::eagerFrames = true;  // until PreLoadView::UnLoad
     engine::MainThread::Wake();
 }
 

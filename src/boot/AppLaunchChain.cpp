@@ -194,7 +194,6 @@ void AppLaunch::OnLoadHotFixFinish() {
 
 void AppLaunch::OnLoadMetaAndLocaleFinish() {
     LogLoadingStep("OnLoadHotFixFinish - ClientStateManager Start");
-    engine::Application::eagerFrames = false;
     LaunchReport::Done(LaunchStage::ScriptEntry);
     try {
         HotFixUtilHelper::InvokeMethod("ClientStateManager", "Start");

@@ -1,6 +1,7 @@
 #include "boot/PreLoadView.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/device/Application.h"
 #include "foundation/log/OutputLogger.h"
 #include "ui/root/UIManager.h"
 #include "ui/util/Parts.h"
@@ -18,6 +19,7 @@ void PreLoadView::Init() {
 }
 
 void PreLoadView::UnLoad() {
+    engine::Application::eagerFrames = false;
     if (_loadingComponent) _loadingComponent->SetActive(false);
     if (BgTexture()) engine::Assets::Unload(std::exchange(BgTexture()->texture, nullptr));
 }

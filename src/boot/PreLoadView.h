@@ -12,7 +12,9 @@ class PreLoadView {
 public:
     // Shows it, with the bar at 0.
     static void Init();
-    static void UnLoad();  // hides it, and unloads its background
+
+    // Hides it, and unloads its background. From then on frames come at the usual rate.
+    static void UnLoad();
 
     static void SetProgressPercent(float value);  // 0 to 1
     static void TweenProgressTo(float value);     // by 0.15 a second

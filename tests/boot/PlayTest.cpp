@@ -161,6 +161,7 @@ TEST_F(PlayTest, ShowsTheCityUnlocksAreasAndMovesABuildingThere) {
                    "never"),
               0)
         << output;
+    EXPECT_THAT(output, HasSubstr("View city"));  // and when it was complete
     EXPECT_THAT(output, Not(testing::ContainsRegex("error|warning")));
 }
 

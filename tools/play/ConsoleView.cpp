@@ -89,6 +89,10 @@ void ConsoleView::Step(std::string_view name, std::string_view detail) {
     Row(Ink::Green, "✓", name, Milliseconds(now - std::exchange(_lastStep, now)), detail);
 }
 
+void ConsoleView::ViewIsComplete(const std::string& name) {
+    Step("View " + name, fmt::format("complete {} after the start", Milliseconds(Seconds())));
+}
+
 void ConsoleView::OnNote(const LaunchNote& note) {
     if (!std::exchange(_launching, true)) {
         _lastStep = _lastFrame;

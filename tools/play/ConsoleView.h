@@ -22,6 +22,9 @@ public:
     // There is a window, so a real player presses OK.
     void LeaveTipsToPlayer() { _answersTips = false; }
 
+    // The first view has just had a frame with all that it shows.
+    void ViewIsComplete(const std::string& name);
+
     // At the end of each frame.
     void Frame();
 

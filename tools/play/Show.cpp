@@ -6,6 +6,7 @@
 #include "foundation/scripting/HotFixFacade.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/text/Parse.h"
+#include "play/ConsoleView.h"
 
 #include <fmt/format.h>
 
@@ -52,7 +53,13 @@ void Show::Frame(bool scriptsEntered) {
         _begun = true;
         _begunAt = engine::Clock::UnscaledNow();
         if (!_view.empty()) OpenerOf(_view).Call(nullptr);
-    } else if (IsOver()) {
+        return;
+    }
+    if (_begun && !_complete && HotFixUtilHelper::InvokeMethod("Show", "IsComplete").As<bool>()) {
+        _complete = true;
+        _console.ViewIsComplete(_view);
+    }
+    if (IsOver()) {
         engine::Application::Quit();
     }
 }

@@ -4,12 +4,15 @@
 
 namespace play {
 
+class ConsoleView;
+
 // Opens a view of the sample once the scripts are ready for it, and quits when the options say that it is over.
 // content/scripts/Show.as is the scripts' side of it.
 class Show {
 public:
     // Where somebody looks and no view is asked for, the scripts choose one.
-    Show(const Options& options, bool seen) : _options(options), _seen(seen), _view(options.view) {}
+    Show(const Options& options, bool seen, ConsoleView& console)
+        : _options(options), _seen(seen), _console(console), _view(options.view) {}
 
     // After each frame. Throws UsageError for a view or an option that the scripts lack, and what opening throws.
     void Frame(bool scriptsEntered);
@@ -29,9 +32,11 @@ private:
 
     const Options& _options;
     const bool _seen;
+    ConsoleView& _console;
     std::string _view;
     bool _prepared = false;
     bool _begun = false;
+    bool _complete = false;
     int _frames = 0;
     double _begunAt = 0;  // by the engine's unscaled clock
 };

@@ -121,7 +121,11 @@ void TellRootOfNotch(const Options& options) {
 
 std::unique_ptr<engine::Display> OpenDisplay(const Options& options, ConsoleView& view) {
     using engine::Display;
-    if (!options.picture.empty()) return std::make_unique<Display>(Display::Kind::Offscreen);
+    if (!options.picture.empty()) {
+        auto offscreen = std::make_unique<Display>(Display::Kind::Offscreen);
+        view.Step("Display");
+        return offscreen;
+    }
     if (options.noWindow) return nullptr;
     try {
         auto window = std::make_unique<Display>(Display::Kind::Window);
@@ -145,7 +149,7 @@ void SavePicture(engine::Display& display, const Options& options) {
 // The launch waits for servers, whose time can't be sped up; so only what follows it is fast.
 void RunFrames(engine::Engine& loop, const Options& options, ConsoleView& view) {
     const std::unique_ptr<engine::Display> display = OpenDisplay(options, view);
-    Show show(options, display || options.tours);
+    Show show(options, display || options.tours, view);
     std::optional<Tour> tour;
     if (options.tours) tour.emplace(options, display.get(), view);
     const engine::Subscription eachFrame = loop.afterFrame.Add([&] {

@@ -49,6 +49,7 @@ void TicketedWorker::Work(const std::stop_token& stop) {
                 _current->Process();
                 _notifications.Remove(_current->Ticket());  // handed in twice, it would meet itself there
                 _notifications.Enqueue(std::move(_current));
+                engine::MainThread::Wake();
             }
             _working = false;
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
