@@ -21,6 +21,10 @@ ZipReader ReadArchive(const std::filesystem::path& file, size_t offset) {
     return ZipReader(std::move(*bytes));
 }
 
+std::string_view StemOf(std::string_view file) {
+    return file.substr(0, file.rfind('.'));
+}
+
 using Arrival = std::shared_ptr<std::future<ZipReader>>;
 
 // Looks once a frame.
@@ -37,6 +41,7 @@ Bundle::Bundle(const std::filesystem::path& file, ZipReader archive)
       _archive(std::move(archive)),
       _shelf(file.string(), std::bind_front(&Bundle::Read, this), std::bind_front(&Bundle::FindElsewhere, this)) {
     name = file.filename().string();
+    for (const std::string& entry : _archive.Names()) _stems.emplace(StemOf(entry));
 }
 
 Bundle* Bundle::Load(const std::filesystem::path& file, size_t offset) {
@@ -96,7 +101,7 @@ EngineObject* Bundle::Find(std::string_view asset, const AssetFilter& fits) {
     if (Destroyed()) return nullptr;
     std::string path(asset);
     for (const std::string_view file : _archive.Names()) {
-        const std::string_view stem = file.substr(0, file.rfind('.'));
+        const std::string_view stem = StemOf(file);
         if (stem == asset) return _shelf.Load(asset, fits);
         if (path == asset && stem.substr(stem.rfind('/') + 1) == asset) path = stem;
     }
@@ -110,9 +115,11 @@ std::optional<Bytes> Bundle::Read(const std::string& file) const {
 }
 
 EngineObject* Bundle::FindElsewhere(std::string_view path, const AssetFilter& fits) const {
+    // A shelf tries every kind of file, so only those are asked that have one of the name.
+    const std::string stem = std::filesystem::path(path.substr(0, path.find('#'))).lexically_normal().string();
     for (Bundle* other : std::vector(bundles)) {
-        EngineObject* asset = other && other != this ? other->_shelf.Load(path, fits) : nullptr;
-        if (asset) return asset;
+        if (!other || other == this || !other->_stems.contains(stem)) continue;
+        if (EngineObject* asset = other->_shelf.Load(path, fits)) return asset;
     }
     return Assets::Load(path, fits);
 }

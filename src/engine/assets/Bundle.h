@@ -52,6 +52,7 @@ private:
 
     std::filesystem::path _file;
     ZipReader _archive;
+    std::set<std::string, std::less<>> _stems;  // the names of its files, without their extension
     AssetShelf _shelf;
 
     BOOST_DESCRIBE_CLASS(Bundle, (EngineObject), ((EngineObject * (std::string_view)) Get, Unload), (), ())
