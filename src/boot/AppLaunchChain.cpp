@@ -15,7 +15,6 @@
 #include "config/Language.h"
 #include "config/PlatformManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/MainThread.h"
 #include "engine/device/Application.h"
 #include "foundation/geometry/CollectionExtensions.h"
 #include "foundation/log/OutputLogger.h"
@@ -85,7 +84,6 @@ void AppLaunch::Queue(std::function<void()> task, Priority priority) {
     } else {
         TaskScheduler::instance().Schedule(std::move(reported));
     }
-    engine::MainThread::Wake();
 }
 
 void AppLaunch::SDKInitOver(bool success) {

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Material.h"
 #include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
 #include "engine/core/TypeInfo.h"
 #include "engine/scene/Duplicate.h"
 #include "engine/scene/World.h"
@@ -240,6 +241,7 @@ void ResourceFacade::LoadAndRecord(std::string_view localPath, std::function<voi
 
 Ref<IAsyncResourceRequest> ResourceFacade::Enqueue(std::string name, ResourceType type, bool prewarm) {
     const bool create = type == ResourceType::Template && !prewarm;
+    engine::MainThread::Wake();
     return _queue.emplace_back(MakeRef<AsyncResourceLoadRequest>(std::move(name), type, create));
 }
 

@@ -2,6 +2,7 @@
 
 #include "collections/Singleton.h"
 #include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
 #include "foundation/threading/AsynchronousTask.h"
 
 #include <chrono>
@@ -70,6 +71,7 @@ private:
         const int ticket = _taskTicket++;
         task->SetTicket(ticket);
         queue.Enqueue(std::move(task));
+        engine::MainThread::Wake();
         return ticket;
     }
 

@@ -4,6 +4,7 @@
 #include "engine/assets/Bundle.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
 #include "foundation/log/OutputLogger.h"
 #include "resources/ResourceFacade.h"
 #include "resources/bundles/AssetList.h"
@@ -111,6 +112,7 @@ Ref<AssetAsyncRequest> AssetBundleManager::LoadAsync(std::string_view id) {
     } else {
         LogTwice(fmt::format("Load AssetBundle AssetBundleInfo Not Found res:{}", id));
     }
+    engine::MainThread::Wake();  // for the next Tick
     const auto running = std::ranges::find(_requests, id, &AssetAsyncRequest::id);
     return running != _requests.end() ? *running : _requests.emplace_back(MakeRef<AssetAsyncRequest>(std::string(id)));
 }

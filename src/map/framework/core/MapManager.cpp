@@ -1,6 +1,7 @@
 #include "map/framework/core/MapManager.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
 #include "engine/core/Prefetch.h"
 #include "engine/time/Clock.h"
 #include "foundation/threading/RealTimer.h"
@@ -64,6 +65,7 @@ void MapManager::Update() {
     QueryViewport();
     Reinitialised();
     UpdateEntities();
+    if (_needUpdate || _visibilities->HasMore()) engine::MainThread::Wake();
 }
 
 bool MapManager::IsSettled() const {
