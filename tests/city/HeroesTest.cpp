@@ -175,8 +175,11 @@ protected:
 
     bool Strolls() {
         trace.clear();
-        for (int i = 0; i < 40 && Entity().animation() != NpcAnimateType::Walk; ++i) Run(0.5f);
-        return Entity().animation() == NpcAnimateType::Walk && Entity().visible() && !_dotted;
+        const auto walksAbout = [&] {
+            return Entity().animation() == NpcAnimateType::Walk && Entity().visible() && !_dotted;
+        };
+        for (int i = 0; i < 80 && !walksAbout(); ++i) Run(0.5f);  // the last way's dots may outlive it
+        return walksAbout();
     }
 
     HeroElement::Callback Reporter(std::string name) {
