@@ -7,7 +7,7 @@ set(COMMON_HEADERS
     <filesystem> <functional> <list> <map> <memory> <mutex> <optional> <set> <span> <stdexcept> <string>
     <string_view> <thread> <unordered_map> <unordered_set> <variant> <vector>
     <boost/mp11.hpp> <boost/unordered/unordered_flat_map.hpp> <fmt/format.h>
-    <engine/core/Event.h> <engine/core/Log.h> <engine/core/TypeOf.h> <engine/core/Value.h>
+    <engine/core/Event.h> <engine/core/Log.h> <engine/core/types/TypeOf.h> <engine/core/Value.h>
     <engine/scene/Component.h> <engine/scene/SceneObject.h> <engine/scene/Transform.h> <engine/scene/World.h>
 )
 

@@ -5,7 +5,7 @@
 #include "boot/LoadingAnimation.h"
 #include "boot/PreLoadView.h"
 #include "boot/ScreenAdapter.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "puzzle/flow/level/MatchManager.h"
 

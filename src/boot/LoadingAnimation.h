@@ -3,7 +3,7 @@
 #include "engine/time/Timer.h"
 #include "engine/timeline/Director.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "foundation/Engine.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "boot/ScriptPackage.h"
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "foundation/io/codecs/Base64.h"

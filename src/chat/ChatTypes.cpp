@@ -11,7 +11,7 @@
 #include "chat/text/TranslateService.h"
 #include "chat/text/WordFilter.h"
 #include "chat/views/common/GeneralPhoto.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "collections/IntHashtable.h"
 #include "collections/ScriptContainers.h"
 #include "collections/pools/ObjectPool.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

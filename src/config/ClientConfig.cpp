@@ -4,9 +4,9 @@
 #include "config/NetSettings.h"
 #include "config/PlatformManager.h"
 #include "config/device/CountryManager.h"
-#include "engine/core/Files.h"
-#include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/io/Files.h"
+#include "engine/core/json/Json.h"
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "engine/device/Device.h"
@@ -17,7 +17,7 @@
 #include "foundation/text/CommonUtil.h"
 #include "foundation/text/CommonUtils.h"
 #include "foundation/text/Format.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 
 namespace game {
 namespace {

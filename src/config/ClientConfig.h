@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/core/Bytes.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Object.h"
+#include "engine/core/io/Bytes.h"
 #include "foundation/text/SharedText.h"
 
 #include <atomic>

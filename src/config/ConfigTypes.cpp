@@ -17,7 +17,7 @@
 #include "config/records/IMeta.h"
 #include "config/time/TimeUtil.h"
 #include "config/time/TimeUtils.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/components/UIStringBuilderNoWrapLabel.h"
 #include "foundation/log/Storage.h"

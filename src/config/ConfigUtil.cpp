@@ -1,6 +1,6 @@
 #include "config/ConfigUtil.h"
 
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "engine/text/Text.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/NumberText.h"

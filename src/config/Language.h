@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Bytes.h"
 #include "engine/core/Describe.h"
+#include "engine/core/io/Bytes.h"
 
 #include <span>
 #include <string>

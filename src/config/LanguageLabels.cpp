@@ -2,7 +2,7 @@
 
 #include "config/Language.h"
 #include "engine/notify/Dispatcher.h"
-#include "engine/render/TextMesh.h"
+#include "engine/render/renderers/TextMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Label.h"
 

@@ -3,8 +3,8 @@
 #include "config/ClientConfig.h"
 #include "config/MetaManager.h"
 #include "config/files/ConfigFormatterV2.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/io/Files.h"
 #include "foundation/log/OutputLogger.h"
 
 namespace game {

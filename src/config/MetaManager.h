@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/records/TableLoad.h"
+#include "config/records/loading/TableLoad.h"
 
 #include <thread>
 

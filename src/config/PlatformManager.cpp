@@ -2,8 +2,8 @@
 
 #include "collections/ResetAtEnd.h"
 #include "config/Platforms.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
 #include "engine/device/Screen.h"
 #include "foundation/log/OutputLogger.h"

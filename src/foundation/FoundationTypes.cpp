@@ -1,7 +1,7 @@
 #include "foundation/FoundationTypes.h"
 
 #include "engine/assets/Mesh.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "foundation/IDisposable.h"
@@ -36,12 +36,12 @@
 #include "foundation/text/CommonUtils.h"
 #include "foundation/threading/AsyncTaskManager.h"
 #include "foundation/threading/AsynchronousQueues.h"
-#include "foundation/threading/GameTimeManager.h"
-#include "foundation/threading/RealTimer.h"
 #include "foundation/threading/RoutineHelper.h"
 #include "foundation/threading/RoutineHosts.h"
 #include "foundation/threading/Scheduler.h"
-#include "foundation/threading/TimerManager.h"
+#include "foundation/threading/timers/GameTimeManager.h"
+#include "foundation/threading/timers/RealTimer.h"
+#include "foundation/threading/timers/TimerManager.h"
 
 namespace game {
 namespace {

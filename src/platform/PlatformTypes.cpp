@@ -1,6 +1,6 @@
 #include "platform/PlatformTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "platform/DevPlatform.h"
 #include "platform/GameMessageManager.h"

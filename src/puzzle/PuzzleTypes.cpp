@@ -1,6 +1,6 @@
 #include "puzzle/PuzzleTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "puzzle/audio/ZAudioLogic.h"
 #include "puzzle/audio/ZAudioManager.h"
 #include "puzzle/core/PuzzleCoreTypes.h"

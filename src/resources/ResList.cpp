@@ -1,6 +1,6 @@
 #include "resources/ResList.h"
 
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 
 #include <fmt/format.h>
 

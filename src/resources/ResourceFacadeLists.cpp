@@ -1,8 +1,8 @@
 // The facade's resource lists, and what they say about downloads.
 
 #include "config/PlatformManager.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/io/Files.h"
 #include "foundation/io/FileUtils.h"
 #include "foundation/log/OutputLogger.h"
 #include "net/http/WWWRequest.h"

@@ -1,7 +1,7 @@
 #include "resources/ResourcesTypes.h"
 
 #include "engine/assets/Material.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "net/http/WWWRequest.h"
 #include "resources/ResourceFacade.h"
 #include "resources/ResourceManager.h"

@@ -1,5 +1,5 @@
 #include "collections/Cachable.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/notify/Notification.h"
 #include "engine/scene/SceneObject.h"

@@ -1,6 +1,6 @@
 #include "scripting/ScriptJson.h"
 
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 #include "engine/script/Domain.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 #include "config/Language.h"
 #include "config/MetaManager.h"
 #include "config/files/ConfigFormatterV2.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/text/Text.h"
 #include "engine/time/Clock.h"
 #include "foundation/scripting/HotFixUtilHelper.h"

@@ -1,7 +1,7 @@
 // The program itself, on the default content.
 
 #include "engine/assets/Image.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "loopback/LocalServices.h"
 #include "support/Folders.h"
 

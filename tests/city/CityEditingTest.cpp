@@ -2,7 +2,7 @@
 #include "city/editing/CityEntitiesEditTool.h"
 #include "city/editing/CityGridObjectAsyncTemplate.h"
 #include "city/editing/CityTileHighLighter.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
 #include "engine/scene/World.h"
 #include "foundation/events/ApplicationFacade.h"

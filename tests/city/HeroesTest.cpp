@@ -13,7 +13,7 @@
 #include "config/tables/settings/Settings.h"
 #include "engine/behaviour/Tree.h"
 #include "engine/core/Random.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/World.h"
 #include "foundation/device/GameMain.h"
 #include "foundation/events/ApplicationFacade.h"

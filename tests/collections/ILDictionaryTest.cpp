@@ -1,6 +1,6 @@
 #include "collections/ILDictionary.h"
 
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "foundation/log/OutputLogger.h"
 
 #include <gmock/gmock.h>

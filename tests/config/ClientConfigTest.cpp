@@ -6,7 +6,7 @@
 #include "config/Platforms.h"
 #include "config/URLList.h"
 #include "config/constants/PreferenceKeys.h"
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "engine/device/Prefs.h"

@@ -1,6 +1,6 @@
 #include "config/ConfigUtil.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "foundation/text/Parse.h"
 
 #include <gmock/gmock.h>

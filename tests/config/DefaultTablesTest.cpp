@@ -3,7 +3,7 @@
 #include "config/records/IMeta.h"
 #include "config/records/TableRegistry.h"
 #include "engine/core/Random.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "foundation/text/Split.h"
 #include "support/LogCapture.h"
 #include "support/Scripts.h"

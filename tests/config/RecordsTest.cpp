@@ -4,7 +4,7 @@
 #include "config/records/BindTables.h"
 #include "config/records/MetaCache.h"
 #include "config/records/PayMetaBase.h"
-#include "config/records/TableLoad.h"
+#include "config/records/loading/TableLoad.h"
 #include "foundation/log/OutputLogger.h"
 #include "support/Tables.h"
 

@@ -1,7 +1,7 @@
 #include "collections/CollectionsTypes.h"
 #include "collections/Singleton.h"
 #include "config/ConfigTypes.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/device/Deployment.h"
 #include "engine/scene/World.h"
 #include "engine/script/Adaptor.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "map/MapFixture.h"
 #include "map/framework/camera/CameraManager.h"
 #include "map/framework/layout/MapUtils.h"

@@ -6,7 +6,7 @@
 #include "engine/device/Deployment.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "loopback/AccountServer.h"
 #include "platform/IPlatformFacade.h"
 #include "platform/PlatformTypes.h"

@@ -1,6 +1,6 @@
 #include "Houses.h"
 #include "engine/time/Clock.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "resources/caches/RefCacheFacade.h"
 #include "resources/caches/ResourceReleaseFacade.h"
 

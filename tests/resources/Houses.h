@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/Assets.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/scene/World.h"
 #include "resources/ResourceFacade.h"
 #include "resources/ResourceManager.h"

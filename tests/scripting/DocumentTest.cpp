@@ -1,5 +1,5 @@
 #include "ScriptingTest.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 
 namespace game {
 namespace {

@@ -4,7 +4,7 @@
 
 #include "ScriptingTest.h"
 #include "boot/BootTypes.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"

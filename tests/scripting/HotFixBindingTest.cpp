@@ -1,5 +1,5 @@
 #include "ScriptingTest.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "foundation/events/ZEventManager.h"
 
 namespace engine {

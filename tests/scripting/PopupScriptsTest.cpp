@@ -1,6 +1,6 @@
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
-#include "foundation/threading/IUpdateFacade.h"
+#include "engine/scene/templates/Template.h"
+#include "foundation/threading/timers/IUpdateFacade.h"
 #include "scripting/ScriptingTest.h"
 #include "ui/lists/popups/PopupActions.h"
 #include "ui/lists/popups/menus/AbstractPopupMenu.h"

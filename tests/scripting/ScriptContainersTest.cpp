@@ -1,6 +1,6 @@
 #include "ScriptingTest.h"
 #include "collections/ILDictionary.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 namespace {

@@ -1,5 +1,5 @@
 #include "ScriptingTest.h"
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 #include "engine/scene/World.h"
 #include "engine/timeline/Director.h"
 #include "foundation/events/ApplicationFacade.h"

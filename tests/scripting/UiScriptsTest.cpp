@@ -1,11 +1,11 @@
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Label.h"
 #include "foundation/threading/RoutineHosts.h"
 #include "puzzle/events/AudioEvents.h"
 #include "scripting/ScriptingTest.h"
 #include "ui/lists/animation/AnimationComponents.h"
-#include "ui/util/AsyncTexture.h"
+#include "ui/util/pictures/AsyncTexture.h"
 #include "ui/views/BaseScriptItemRendererView.h"
 
 namespace game {

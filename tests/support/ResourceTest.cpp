@@ -1,7 +1,7 @@
 #include "support/ResourceTest.h"
 
 #include "config/PlatformManager.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/scene/World.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/StorageManager.h"

@@ -1,6 +1,6 @@
 #include "support/Scripts.h"
 
-#include "engine/core/Zip.h"
+#include "engine/core/io/Zip.h"
 
 namespace support {
 

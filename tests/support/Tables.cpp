@@ -3,8 +3,8 @@
 #include "config/ClientConfig.h"
 #include "config/Language.h"
 #include "config/files/ConfigFormatterV2.h"
-#include "config/records/TableLoad.h"
-#include "engine/core/Files.h"
+#include "config/records/loading/TableLoad.h"
+#include "engine/core/io/Files.h"
 #include "support/Folders.h"
 
 namespace support {

@@ -1,8 +1,8 @@
 #include "support/UiTest.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "ui/UiTypes.h"
 #include "ui/root/UIManager.h"
 

@@ -1,7 +1,7 @@
 #include "support/WidgetTest.h"
 
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 
 namespace support {
 

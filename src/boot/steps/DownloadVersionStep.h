@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Routine.h"
+#include "engine/scene/routines/Routine.h"
 #include "foundation/Engine.h"
 
 #include <string>

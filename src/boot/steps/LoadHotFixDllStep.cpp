@@ -15,7 +15,7 @@
 #include "foundation/scripting/HotFixFacade.h"
 #include "foundation/text/DateTime.h"
 #include "foundation/text/Parse.h"
-#include "foundation/threading/GameTimeManager.h"
+#include "foundation/threading/timers/GameTimeManager.h"
 #include "net/http/WWWRequest.h"
 #include "platform/android/AndroidUtil.h"
 #include "scripting/HotFixBinding.h"

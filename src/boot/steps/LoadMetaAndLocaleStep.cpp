@@ -10,7 +10,7 @@
 #include "engine/core/Log.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/Storage.h"
-#include "foundation/threading/GameTimeManager.h"
+#include "foundation/threading/timers/GameTimeManager.h"
 #include "net/http/WWWRequest.h"
 
 #include <fmt/format.h>

@@ -6,7 +6,7 @@
 #include "config/Language.h"
 #include "config/time/TimeUtils.h"
 #include "engine/core/Log.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/device/Deployment.h"
 #include "engine/time/Clock.h"
 #include "net/chat/MsgDef.h"

@@ -7,7 +7,7 @@
 #include "chat/text/WordFilter.h"
 #include "config/Language.h"
 #include "config/time/TimeUtils.h"
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 #include "engine/text/Text.h"
 #include "foundation/events/ApplicationFacade.h"
 #include "foundation/text/Format.h"

@@ -4,7 +4,7 @@
 #include "chat/logic/ChatViews.h"
 #include "config/Language.h"
 #include "engine/core/Log.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/device/Application.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"

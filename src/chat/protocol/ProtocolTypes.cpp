@@ -1,6 +1,6 @@
 #include "chat/ChatTypes.h"
 #include "chat/protocol/Messages.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

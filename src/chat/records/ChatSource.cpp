@@ -1,7 +1,7 @@
 #include "chat/records/ChatSource.h"
 
 #include "config/Language.h"
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 #include "engine/text/Text.h"
 #include "foundation/text/Split.h"
 

@@ -9,7 +9,7 @@
 #include "chat/views/people/ChatSearchPlayer.h"
 #include "chat/views/window/ChatFrame.h"
 #include "chat/views/window/ChatNewPanel.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "city/CityTypes.h"
 #include "city/areas/UnlockLandVO.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

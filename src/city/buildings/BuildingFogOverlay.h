@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "map/framework/pools/SpritePacks.h"
 
 namespace game {

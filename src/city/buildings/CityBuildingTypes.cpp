@@ -3,7 +3,7 @@
 #include "city/buildings/CityUnlockEntity.h"
 #include "city/buildings/EntityShowUtil.h"
 #include "city/buildings/LandEntities.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

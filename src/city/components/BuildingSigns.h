@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/TextMesh.h"
+#include "engine/render/renderers/TextMesh.h"
 #include "map/views/EntityComponentView.h"
 #include "ui/widgets/sprites/AtlasMeshes.h"
 

@@ -3,7 +3,7 @@
 #include "city/components/BuildingSigns.h"
 #include "city/components/CommonEntityGuideComponent.h"
 #include "city/components/EffectViews.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

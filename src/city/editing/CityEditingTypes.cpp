@@ -2,7 +2,7 @@
 #include "city/editing/CityEntitiesEditTool.h"
 #include "city/editing/CityGridObjectAsyncTemplate.h"
 #include "city/editing/CityTileHighLighter.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

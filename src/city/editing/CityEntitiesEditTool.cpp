@@ -1,9 +1,9 @@
 #include "city/editing/CityEntitiesEditTool.h"
 
 #include "city/grid/CityUtils.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/io/Files.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/device/Application.h"
 #include "engine/text/Text.h"
 #include "foundation/events/ApplicationFacade.h"

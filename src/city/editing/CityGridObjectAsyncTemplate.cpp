@@ -2,7 +2,7 @@
 
 #include "city/grid/CityConst.h"
 #include "engine/core/Log.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/tween/TransformTween.h"
 #include "foundation/scene/ShaderValue.h"
 

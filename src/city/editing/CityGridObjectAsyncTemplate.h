@@ -2,7 +2,7 @@
 
 #include "city/grid/CitySpriteSetter.h"
 #include "city/grid/LocalProjectAssetPath.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/tween/Tween.h"
 #include "resources/loaders/LocalAsyncTemplate.h"
 

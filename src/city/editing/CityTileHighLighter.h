@@ -1,7 +1,7 @@
 #pragma once
 
 #include "collections/ResetAtEnd.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 #include "foundation/geometry/ColorUtil.h"

@@ -2,7 +2,7 @@
 
 #include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "foundation/Engine.h"
 
 namespace game {

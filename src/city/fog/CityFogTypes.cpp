@@ -2,7 +2,7 @@
 #include "city/areas/UnlockLandVO.h"
 #include "city/fog/CityFogOfWarMask.h"
 #include "city/fog/FogEventProcessor.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

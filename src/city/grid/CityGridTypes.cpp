@@ -4,7 +4,7 @@
 #include "city/grid/LocalProjectAssetPath.h"
 #include "city/grid/SelfCity.h"
 #include "city/model/MapLandVO.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "city/heroes/HeroEntity.h"
 #include "city/model/MapLandVO.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

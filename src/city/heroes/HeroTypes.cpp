@@ -7,7 +7,7 @@
 #include "city/heroes/looks/WaypointEntity.h"
 #include "city/heroes/tree/HeroBehaviourTree.h"
 #include "city/model/MapLandVO.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "city/CityTypes.h"
 #include "city/model/MapCityVOLocal.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "collections/ILDictionary.h"
 #include "map/framework/core/BaseComponentConfig.h"
 #include "map/framework/core/MapContents.h"
-#include "map/framework/core/MapFieldUpdateVO.h"
+#include "map/framework/core/changes/MapFieldUpdateVO.h"
 
 #include <deque>
 

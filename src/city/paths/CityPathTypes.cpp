@@ -1,7 +1,7 @@
 #include "city/CityTypes.h"
 #include "city/paths/PathFinderManager.h"
 #include "city/paths/PathFinderProcessor.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

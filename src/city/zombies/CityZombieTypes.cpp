@@ -1,7 +1,7 @@
 #include "city/CityTypes.h"
 #include "city/zombies/WallZombieSpawners.h"
 #include "city/zombies/ZombieFigures.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/media/AudioSource.h"
 #include "engine/widgets/tweens/WidgetTweens.h"
 #include "map/units/instancing/SmartZombieRenderer.h"

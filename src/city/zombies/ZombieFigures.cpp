@@ -1,7 +1,7 @@
 #include "city/zombies/ZombieFigures.h"
 
 #include "city/zombies/AnyOf.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
 #include "foundation/log/OutputLogger.h"

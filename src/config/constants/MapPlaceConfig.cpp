@@ -3,7 +3,7 @@
 #include "collections/ResetAtEnd.h"
 #include "engine/core/Random.h"
 #include "engine/core/math/Quaternion.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 
 #include <numeric>
 

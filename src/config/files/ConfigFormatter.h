@@ -2,7 +2,7 @@
 
 #include "config/files/MetaRawContext.h"
 #include "config/files/TableSource.h"
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 
 #include <functional>
 

@@ -1,6 +1,6 @@
 #include "config/files/MetaRow.h"
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "engine/core/math/Scalar.h"
 #include "foundation/text/NumberText.h"
 

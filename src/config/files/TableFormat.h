@@ -3,7 +3,7 @@
 // What the readers and the writers of the table file agree on. The layout is told in docs/table-files.md.
 
 #include "config/files/MetaRow.h"
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 
 namespace game::table_format {
 

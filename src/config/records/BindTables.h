@@ -4,7 +4,7 @@
 
 #include "config/records/RecordTable.h"
 #include "config/records/TableRegistry.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "config/records/MetaBase.h"
 
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "foundation/log/OutputLogger.h"
 
 namespace game {

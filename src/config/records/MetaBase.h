@@ -4,9 +4,9 @@
 
 #include "config/records/Indexes.h"
 #include "config/records/Lazy.h"
-#include "config/records/LoadedRecords.h"
-#include "config/records/Staged.h"
-#include "engine/core/TypeInfo.h"
+#include "config/records/loading/LoadedRecords.h"
+#include "config/records/loading/Staged.h"
+#include "engine/core/types/TypeInfo.h"
 
 namespace game {
 

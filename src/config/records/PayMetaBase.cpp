@@ -1,7 +1,7 @@
 #include "config/records/PayMetaBase.h"
 
-#include "config/records/Staged.h"
-#include "engine/core/TypeInfo.h"
+#include "config/records/loading/Staged.h"
+#include "engine/core/types/TypeInfo.h"
 #include "foundation/log/OutputLogger.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "config/records/ColumnReader.h"
 #include "config/records/Indexes.h"
 #include "config/records/Lazy.h"
+#include "config/records/loading/ColumnReader.h"
 
 #include <mutex>
 

@@ -1,6 +1,6 @@
 #include "config/records/RecordMemory.h"
 
-#include "config/records/Staged.h"
+#include "config/records/loading/Staged.h"
 #include "engine/core/Pages.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Bytes.h"
+#include "engine/core/io/Bytes.h"
 
 // Where records live. They are never freed, and getting fresh memory for them is a third of what a load costs. All of
 // this belongs to the thread that has the TableLoadScope.

@@ -1,8 +1,8 @@
 #include "config/records/RecordTable.h"
 
 #include "config/ClientConfig.h"
-#include "engine/core/ByteReader.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/io/ByteReader.h"
+#include "engine/core/types/TypeInfo.h"
 
 namespace game {
 

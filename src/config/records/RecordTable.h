@@ -1,9 +1,9 @@
 #pragma once
 
-#include "config/records/ColumnReader.h"
 #include "config/records/MetaBase.h"
 #include "config/records/RecordMemory.h"
 #include "config/records/TableBinding.h"
+#include "config/records/loading/ColumnReader.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "config/records/TableRegistry.h"
 
 #include "config/records/RecordTable.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "engine/animation/AnimatorController.h"
 
 #include "engine/animation/Animator.h"
-#include "engine/scene/Duplicate.h"
+#include "engine/scene/templates/Duplicate.h"
 
 namespace engine {
 

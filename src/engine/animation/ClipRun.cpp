@@ -1,7 +1,7 @@
 #include "engine/animation/ClipRun.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Clock.h"
 

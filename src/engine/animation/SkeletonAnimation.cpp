@@ -1,6 +1,6 @@
 #include "engine/animation/SkeletonAnimation.h"
 
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {

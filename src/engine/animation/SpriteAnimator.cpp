@@ -1,6 +1,6 @@
 #include "engine/animation/SpriteAnimator.h"
 
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Zip.h"
+#include "engine/core/io/Zip.h"
 
 #include <future>
 

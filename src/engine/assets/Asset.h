@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Bytes.h"
 #include "engine/core/EngineObject.h"
+#include "engine/core/io/Bytes.h"
 
 namespace engine {
 

@@ -5,7 +5,7 @@
 #include "engine/assets/Material.h"
 #include "engine/assets/Mesh.h"
 #include "engine/assets/Sprite.h"
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 
 #include <fmt/format.h>
 #include <map>

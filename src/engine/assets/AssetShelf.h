@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/Assets.h"
-#include "engine/core/Bytes.h"
+#include "engine/core/io/Bytes.h"
 
 #include <map>
 #include <optional>

@@ -2,9 +2,9 @@
 
 #include "engine/assets/AssetLoaders.h"
 #include "engine/assets/AssetShelf.h"
-#include "engine/core/Files.h"
 #include "engine/core/MainThread.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/io/Files.h"
+#include "engine/core/types/TypeInfo.h"
 
 #include <map>
 

@@ -1,9 +1,9 @@
 #include "engine/assets/Bundle.h"
 
 #include "engine/assets/ArchiveThread.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
+#include "engine/core/io/Files.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/AssetShelf.h"
-#include "engine/core/Zip.h"
+#include "engine/core/io/Zip.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/behaviour/BehaviourTypes.h"
 
 #include "engine/behaviour/Blackboard.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 
 #include "engine/assets/Sprite.h"
 #include "engine/canvas/Graphic.h"
-#include "engine/widgets/PicturePainter.h"
+#include "engine/widgets/pictures/PicturePainter.h"
 
 namespace engine {
 

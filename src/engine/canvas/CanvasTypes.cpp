@@ -7,7 +7,7 @@
 #include "engine/canvas/HorizontalLayout.h"
 #include "engine/canvas/Pointer.h"
 #include "engine/canvas/SkeletonGraphic.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/tween/Tween.h"
 
 namespace engine {

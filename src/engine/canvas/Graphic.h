@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/RectTransform.h"
-#include "engine/render/Batch.h"
+#include "engine/render/frame/Batch.h"
 #include "engine/widgets/Snapshot.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include "engine/core/Callee.h"
 #include "engine/core/EngineObject.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Bytes.h"
 #include "engine/core/Object.h"
+#include "engine/core/io/Bytes.h"
 #include "engine/core/math/Colour.h"
 #include "engine/core/math/Quaternion.h"
 #include "engine/core/math/Vector.h"

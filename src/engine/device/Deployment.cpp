@@ -1,7 +1,7 @@
 #include "engine/device/Deployment.h"
 
-#include "engine/core/Files.h"
-#include "engine/core/Json.h"
+#include "engine/core/io/Files.h"
+#include "engine/core/json/Json.h"
 
 #include <fmt/format.h>
 #include <boost/json/value.hpp>

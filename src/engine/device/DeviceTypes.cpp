@@ -1,6 +1,6 @@
 #include "engine/device/DeviceTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/device/Application.h"
 #include "engine/device/Prefs.h"
 #include "engine/device/Screen.h"

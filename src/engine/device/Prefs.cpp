@@ -1,7 +1,7 @@
 #include "engine/device/Prefs.h"
 
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "engine/device/Seal.h"

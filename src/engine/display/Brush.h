@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/display/Gpu.h"
-#include "engine/render/Batch.h"
 #include "engine/render/Draw.h"
+#include "engine/render/frame/Batch.h"
 
 namespace engine {
 

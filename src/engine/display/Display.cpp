@@ -1,6 +1,6 @@
 #include "engine/display/Display.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Screen.h"
 #include "engine/display/Painter.h"
 #include "engine/display/Window.h"

@@ -3,7 +3,7 @@
 #include "engine/device/Screen.h"
 #include "engine/display/Typesetter.h"
 #include "engine/render/Gui.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/time/Clock.h"
 
 namespace engine {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/display/Typeface.h"
-#include "engine/render/Batch.h"
+#include "engine/render/frame/Batch.h"
 
 #include <functional>
 

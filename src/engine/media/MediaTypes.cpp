@@ -1,6 +1,6 @@
 #include "engine/media/MediaTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/media/AudioSource.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/scene/SceneObject.h"

@@ -1,6 +1,6 @@
 #include "engine/notify/NotifyTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/notify/Facade.h"
 

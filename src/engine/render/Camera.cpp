@@ -1,7 +1,7 @@
 #include "engine/render/Camera.h"
 
 #include "engine/device/Screen.h"
-#include "engine/render/RenderLoop.h"
+#include "engine/render/frame/RenderLoop.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Frustum.h"
+#include "engine/render/frame/Frustum.h"
 
 namespace engine {
 namespace {

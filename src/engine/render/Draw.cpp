@@ -1,7 +1,7 @@
 #include "engine/render/Draw.h"
 
 #include "engine/assets/Mesh.h"
-#include "engine/render/Recording.h"
+#include "engine/render/frame/Recording.h"
 #include "engine/time/Clock.h"
 
 #include <fmt/format.h>

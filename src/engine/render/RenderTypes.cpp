@@ -1,12 +1,12 @@
 #include "engine/render/RenderTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Lighting.h"
-#include "engine/render/LineRenderer.h"
-#include "engine/render/ParticleSystem.h"
-#include "engine/render/SpriteRenderer.h"
-#include "engine/render/TextMesh.h"
+#include "engine/render/renderers/LineRenderer.h"
+#include "engine/render/renderers/ParticleSystem.h"
+#include "engine/render/renderers/SpriteRenderer.h"
+#include "engine/render/renderers/TextMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 

@@ -1,9 +1,9 @@
 #include "engine/scene/Component.h"
 
 #include "engine/scene/Lifecycle.h"
-#include "engine/scene/RoutineRun.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/routines/RoutineRun.h"
 
 namespace engine {
 

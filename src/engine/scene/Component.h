@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/EngineObject.h"
-#include "engine/scene/Routine.h"
+#include "engine/scene/routines/Routine.h"
 
 #include <vector>
 

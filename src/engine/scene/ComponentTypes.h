@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "engine/scene/Component.h"
 
 namespace engine {

@@ -3,8 +3,8 @@
 #include "engine/core/Log.h"
 #include "engine/scene/ForeignComponent.h"
 #include "engine/scene/Lifecycle.h"
-#include "engine/scene/RoutineRun.h"
 #include "engine/scene/World.h"
+#include "engine/scene/routines/RoutineRun.h"
 #include "engine/time/Clock.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "engine/scene/SceneTypes.h"
 
-#include "engine/core/TypeOf.h"
-#include "engine/scene/Template.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 
 namespace engine {
 

@@ -5,8 +5,8 @@
 #include "engine/core/MainThread.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Lifecycle.h"
-#include "engine/scene/Template.h"
-#include "engine/scene/TreeCopy.h"
+#include "engine/scene/templates/Template.h"
+#include "engine/scene/templates/TreeCopy.h"
 #include "engine/text/Text.h"
 
 #include <fmt/format.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "engine/script/ScriptClass.h"
 
 namespace AngelScript {

@@ -1,12 +1,12 @@
 #include "engine/script/Domain.h"
 
-#include "engine/core/TypeArgument.h"
-#include "engine/core/Zip.h"
+#include "engine/core/io/Zip.h"
+#include "engine/core/types/TypeArgument.h"
 #include "engine/script/Adaptor.h"
 #include "engine/script/SceneAdaptors.h"
-#include "engine/script/machine/Library.h"
 #include "engine/script/machine/Program.h"
 #include "engine/script/machine/Reference.h"
+#include "engine/script/machine/library/Library.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/Bytes.h"
-#include "engine/core/Shape.h"
+#include "engine/core/io/Bytes.h"
+#include "engine/core/types/Shape.h"
 #include "engine/script/Overrides.h"
 #include "engine/script/ScriptClass.h"
 

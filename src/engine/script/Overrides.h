@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 namespace engine::script {
 

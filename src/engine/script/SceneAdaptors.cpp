@@ -1,6 +1,6 @@
 #include "engine/script/SceneAdaptors.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/script/Domain.h"
 #include "engine/script/machine/Program.h"
 

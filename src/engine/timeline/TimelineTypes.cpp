@@ -1,6 +1,6 @@
 #include "engine/timeline/TimelineTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/timeline/AnimationClipAsset.h"
 #include "engine/timeline/Director.h"

@@ -1,6 +1,6 @@
 #include "engine/tween/TweenTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/Transform.h"
 #include "engine/tween/Sequence.h"
 #include "engine/tween/TransformTween.h"

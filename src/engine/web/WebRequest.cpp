@@ -2,9 +2,9 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Texture.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
 #include "engine/text/Text.h"
 #include "engine/web/WebThread.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Value.h"
-#include "engine/scene/WaitCondition.h"
+#include "engine/scene/routines/WaitCondition.h"
 #include "engine/web/Transfer.h"
 
 namespace engine {

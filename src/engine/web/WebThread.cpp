@@ -1,6 +1,6 @@
 #include "engine/web/WebThread.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/web/HttpExchange.h"
 
 #include <signal.h>

@@ -1,7 +1,7 @@
 #include "engine/web/WebTypes.h"
 
 #include "engine/assets/Texture.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/web/WebRequest.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Batch.h"
+#include "engine/render/frame/Batch.h"
 #include "engine/widgets/Snapshot.h"
 #include "engine/widgets/WidgetRect.h"
 

@@ -1,8 +1,6 @@
 #include "engine/widgets/WidgetTypes.h"
 
-#include "engine/core/TypeOf.h"
-#include "engine/widgets/AtlasHolder.h"
-#include "engine/widgets/TextureWidget.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/widgets/WidgetListener.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "engine/widgets/controls/Button.h"
@@ -13,6 +11,8 @@
 #include "engine/widgets/layout/Grid.h"
 #include "engine/widgets/layout/Table.h"
 #include "engine/widgets/layout/WrapContent.h"
+#include "engine/widgets/pictures/AtlasHolder.h"
+#include "engine/widgets/pictures/TextureWidget.h"
 #include "engine/widgets/scrolling/CenterOnChild.h"
 #include "engine/widgets/scrolling/ScrollView.h"
 #include "engine/widgets/scrolling/Springs.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/scene/World.h"
 #include "foundation/Engine.h"

@@ -4,7 +4,7 @@
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/core/Log.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "foundation/components/BehaviourExt.h"
 #include "foundation/events/DebugEvents.h"
 #include "foundation/events/ZGameEventComponent.h"

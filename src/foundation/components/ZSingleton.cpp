@@ -1,7 +1,7 @@
 #include "foundation/components/ZSingleton.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "engine/scene/World.h"
 #include "foundation/log/OutputLogger.h"
 

@@ -1,7 +1,7 @@
 #include "foundation/events/ZEventManager.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 
 #include <algorithm>
 

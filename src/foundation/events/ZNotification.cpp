@@ -1,6 +1,6 @@
 #include "foundation/events/ZNotification.h"
 
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 #include "foundation/text/DateTime.h"
 
 namespace game::ZNotification {

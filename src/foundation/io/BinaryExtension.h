@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "engine/core/math/Bounds.h"
 #include "engine/core/math/Quaternion.h"
 

@@ -1,6 +1,6 @@
 #include "foundation/io/CompressUtil.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "foundation/io/LZ4Stream.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "foundation/io/FileManager.h"
 
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/io/Files.h"
 #include "engine/text/Text.h"
 #include "engine/time/Clock.h"
 #include "engine/web/WebRequest.h"

@@ -1,9 +1,9 @@
 #include "foundation/io/FileUtils.h"
 
 #include "engine/assets/Asset.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
-#include "engine/core/Zip.h"
+#include "engine/core/io/Files.h"
+#include "engine/core/io/Zip.h"
 #include "engine/device/Deployment.h"
 #include "engine/text/Text.h"
 #include "engine/time/Clock.h"

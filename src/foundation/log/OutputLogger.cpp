@@ -1,8 +1,8 @@
 #include "foundation/log/OutputLogger.h"
 
 #include "collections/ILDictionary.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
 #include "engine/text/Text.h"
 #include "foundation/log/LogFile.h"

@@ -1,7 +1,7 @@
 #include "foundation/log/Storage.h"
 
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/io/Files.h"
 
 namespace game::ShareLibs {
 namespace {

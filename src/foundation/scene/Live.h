@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/EngineObject.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "foundation/scripting/HotFixUtilHelper.h"
 
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scripting/HotFixFacade.h"
 

@@ -2,7 +2,7 @@
 
 #include "collections/ILDictionary.h"
 #include "collections/ResetAtEnd.h"
-#include "engine/core/TypeArgument.h"
+#include "engine/core/types/TypeArgument.h"
 #include "engine/script/ListReader.h"
 #include "foundation/Engine.h"
 #include "foundation/text/Split.h"

@@ -1,6 +1,6 @@
 #include "foundation/text/CommonUtil.h"
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "foundation/io/Stream.h"
 #include "foundation/io/codecs/Md5.h"
 

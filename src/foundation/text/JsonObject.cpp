@@ -1,6 +1,6 @@
 #include "foundation/text/JsonObject.h"
 
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 
 #include <boost/json/value.hpp>
 

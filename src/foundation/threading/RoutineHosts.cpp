@@ -1,6 +1,6 @@
 #include "foundation/threading/RoutineHosts.h"
 
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "engine/scene/World.h"
 #include "foundation/events/CallIfSet.h"
 

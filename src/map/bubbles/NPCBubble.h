@@ -2,9 +2,9 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/SpriteWidget.h"
-#include "engine/widgets/TextureWidget.h"
 #include "engine/widgets/controls/ProgressBar.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
+#include "engine/widgets/pictures/TextureWidget.h"
 #include "map/bubbles/BubbleVo.h"
 #include "map/framework/pools/InstanceLease.h"
 #include "ui/views/BaseScriptView.h"

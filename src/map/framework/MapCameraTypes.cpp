@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/input/Gestures.h"
 #include "map/MapTypes.h"
 #include "map/framework/CityFacts.h"

@@ -1,6 +1,6 @@
 #include "map/framework/MapLayers.h"
 
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 
 namespace game {
 

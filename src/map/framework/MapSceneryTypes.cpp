@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "map/MapTypes.h"
 #include "map/framework/MapRenderQueues.h"
 #include "map/framework/effects/EffectManager.h"

@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/render/Camera.h"
 #include "map/MapTypes.h"
 #include "map/framework/fsm/StateMachine.h"

@@ -5,7 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
 #include "engine/input/Collider.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "map/bubbles/BubbleVo.h"
 #include "map/framework/MapLayers.h"
 #include "map/framework/camera/CameraConfig.h"

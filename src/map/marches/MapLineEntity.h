@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/LineRenderer.h"
+#include "engine/render/renderers/LineRenderer.h"
 #include "map/entities/components/DisplayComponent.h"
 #include "map/framework/core/MapEntityPool.h"
 #include "map/marches/MapLineVO.h"

@@ -1,6 +1,6 @@
 #include "config/tables/hero/HeroTables.h"
-#include "engine/core/TypeOf.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/core/types/TypeOf.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "map/MapTypes.h"
 #include "map/bubbles/NPCBubble.h"
 #include "map/framework/CityFacts.h"

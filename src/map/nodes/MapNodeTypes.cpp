@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "map/MapTypes.h"
 #include "map/framework/CityFacts.h"
 #include "map/nodes/AllianceNodes.h"
@@ -9,7 +9,7 @@
 #include "map/nodes/MapNodeAssetPath.h"
 #include "map/nodes/MapNodeVOContents.h"
 #include "map/nodes/NodeKinds.h"
-#include "ui/util/WebTexture.h"
+#include "ui/util/pictures/WebTexture.h"
 
 namespace game {
 

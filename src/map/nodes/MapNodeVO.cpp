@@ -3,7 +3,7 @@
 #include "collections/Singleton.h"
 #include "config/ClientConfig.h"
 #include "map/framework/layout/MapUtils.h"
-#include "ui/util/WebTexture.h"
+#include "ui/util/pictures/WebTexture.h"
 #include "ui/widgets/input/ValidationUtil.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "collections/ResetAtEnd.h"
-#include "map/framework/core/ChangeBatch.h"
+#include "map/framework/core/changes/ChangeBatch.h"
 #include "map/nodes/ICoordinateVO.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "collections/ILDictionary.h"
 #include "collections/ResetAtEnd.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "map/territory/BoundMesh.h"
 
 namespace game {

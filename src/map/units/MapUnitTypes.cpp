@@ -1,6 +1,6 @@
 #include "map/units/MapUnitTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "map/framework/core/IMapEntityComponent.h"
 #include "map/marches/MapLineVO.h"
 #include "map/units/figures/AnimationConfig.h"

@@ -1,6 +1,6 @@
 #include "map/views/MapViewTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "map/views/EntityComponentView.h"
 
 namespace game {

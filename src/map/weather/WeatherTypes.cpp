@@ -1,5 +1,5 @@
 #include "engine/assets/Material.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "map/MapTypes.h"
 #include "map/weather/Weather.h"
 

@@ -1,6 +1,6 @@
 #include "net/chat/ChatNetTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "net/chat/ItemSpecMsg.h"
 #include "net/chat/MsgDef.h"

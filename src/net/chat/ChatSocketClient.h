@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Routine.h"
+#include "engine/scene/routines/Routine.h"
 #include "net/chat/ChatFrame.h"
 #include "net/link/MessageQueue.h"
 

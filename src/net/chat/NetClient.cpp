@@ -1,7 +1,7 @@
 #include "net/chat/NetClient.h"
 
 #include "foundation/events/CallIfSet.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "net/chat/ProtoDef.h"
 
 namespace game::GameBase {

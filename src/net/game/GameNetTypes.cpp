@@ -1,6 +1,6 @@
 #include "net/game/GameNetTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "net/game/BaseProxy.h"
 #include "net/game/ClientLog.h"
 #include "net/game/ICommunicationUpdateFacade.h"

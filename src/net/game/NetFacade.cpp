@@ -7,7 +7,7 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/text/Split.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "net/game/Reports.h"
 #include "net/game/codec/DefaultCommunicationMessageFactory.h"
 

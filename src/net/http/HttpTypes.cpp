@@ -1,7 +1,7 @@
 #include "net/http/HttpTypes.h"
 
 #include "engine/assets/Texture.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "net/http/EngineWebHttp.h"
 #include "net/http/WWWRequest.h"
 

@@ -6,8 +6,8 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/Parse.h"
-#include "foundation/threading/RealTimer.h"
 #include "foundation/threading/RoutineHosts.h"
+#include "foundation/threading/timers/RealTimer.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "collections/Singleton.h"
-#include "engine/scene/Routine.h"
+#include "engine/scene/routines/Routine.h"
 #include "foundation/Engine.h"
 
 namespace engine {

@@ -9,7 +9,7 @@
 // A `param` is a JSON object of texts, in which a missing member is empty; anything else throws, and nothing is sent.
 // Tokens are masked in the log and in error events from their first use on, and replies are not logged.
 
-#include "engine/scene/Routine.h"
+#include "engine/scene/routines/Routine.h"
 #include "platform/PlatformFacade.h"
 
 namespace game::account {

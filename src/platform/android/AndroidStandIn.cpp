@@ -1,8 +1,8 @@
 #include "platform/android/AndroidStandIn.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/core/Files.h"
 #include "engine/core/MainThread.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/AndroidTable.h"
 #include "engine/device/Application.h"
 #include "engine/device/Device.h"

@@ -3,7 +3,7 @@
 #include "engine/core/math/Bounds.h"
 #include "engine/device/Application.h"
 #include "engine/device/Screen.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/widgets/WidgetEvents.h"
 #include "engine/widgets/controls/InputField.h"
 #include "platform/android/TextField.h"

@@ -1,6 +1,6 @@
 #include "platform/android/NativeCenter.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/time/Clock.h"
 #include "foundation/io/FileManager.h"
 #include "foundation/io/codecs/BinaryPatch.h"

@@ -3,7 +3,7 @@
 #include "collections/Singleton.h"
 #include "config/Language.h"
 #include "engine/assets/Assets.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
 #include "engine/scene/World.h"
 #include "foundation/events/CallIfSet.h"

@@ -1,6 +1,6 @@
 #include "platform/audio/AudioTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "platform/audio/AudioFacade.h"

@@ -3,7 +3,7 @@
 #include "engine/scene/World.h"
 #include "foundation/events/CallIfSet.h"
 #include "foundation/scene/Live.h"
-#include "foundation/threading/TimerManager.h"
+#include "foundation/threading/timers/TimerManager.h"
 
 namespace game {
 

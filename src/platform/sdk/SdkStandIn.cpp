@@ -2,8 +2,8 @@
 
 #include "config/device/CountryManager.h"
 #include "config/device/DataCountUtils.h"
-#include "engine/core/Json.h"
 #include "engine/core/MainThread.h"
+#include "engine/core/json/Json.h"
 #include "engine/device/AndroidTable.h"
 #include "engine/device/Application.h"
 #include "engine/device/Device.h"

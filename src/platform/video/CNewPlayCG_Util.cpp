@@ -4,8 +4,8 @@
 #include "engine/core/MainThread.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/NumberText.h"
-#include "foundation/threading/RealTimer.h"
 #include "foundation/threading/Scheduler.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "platform/video/CGBIUtils.h"
 #include "platform/video/OpeningVideo.h"
 

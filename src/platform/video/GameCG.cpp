@@ -11,7 +11,7 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scene/Live.h"
 #include "foundation/text/Split.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "platform/device/NotchFit.h"
 #include "platform/video/CGBIUtils.h"
 #include "platform/video/OpeningVideo.h"

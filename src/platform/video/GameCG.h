@@ -3,7 +3,7 @@
 #include "engine/media/VideoPlayer.h"
 #include "engine/tween/Tween.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/TextureWidget.h"
+#include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
 
 #include <array>

@@ -1,6 +1,6 @@
 #include "platform/video/VideoTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "platform/video/CGBIUtils.h"
 #include "platform/video/CNewPlayCG_Util.h"

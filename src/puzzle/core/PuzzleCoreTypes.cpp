@@ -3,7 +3,7 @@
 #include "engine/assets/Bundle.h"
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/Pointer.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "foundation/components/BehaviourExt.h"
 #include "puzzle/core/board/Ranking.h"
 #include "puzzle/core/board/ZEraseMap.h"

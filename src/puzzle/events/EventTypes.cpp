@@ -4,7 +4,7 @@
 #include "puzzle/events/EventTypes.h"
 
 #include "engine/canvas/RectTransform.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/events/DebugEvents.h"
 #include "foundation/events/ZEventManager.h"
@@ -25,7 +25,7 @@
 #include "puzzle/events/ShopEvents.h"
 #include "puzzle/events/StoryEvents.h"
 #include "puzzle/flow/rules/ZEraseFlow.h"
-#include "puzzle/flow/screens/ZGameDialogBase.h"
+#include "puzzle/flow/screens/dialogs/ZGameDialogBase.h"
 
 namespace game {
 namespace {

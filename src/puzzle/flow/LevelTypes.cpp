@@ -1,6 +1,6 @@
 #include "puzzle/flow/LevelTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "puzzle/flow/bot/ZAiDecision.h"
 #include "puzzle/flow/level/PuzzleMiniBattleInitData.h"
 #include "puzzle/flow/level/ZEraseLogic.h"

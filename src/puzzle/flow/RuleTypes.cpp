@@ -1,6 +1,6 @@
 #include "puzzle/flow/RuleTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/tween/Sequence.h"
 #include "puzzle/core/board/ZEraseMap.h"
 #include "puzzle/core/board/ZPatternUtil.h"

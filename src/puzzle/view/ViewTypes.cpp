@@ -1,6 +1,6 @@
 #include "puzzle/view/ViewTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "puzzle/core/framework/PluzleConfLoadFacade.h"
 #include "puzzle/view/anim/ZPredefinedAnim.h"
 #include "puzzle/view/board/Checkerboard.h"

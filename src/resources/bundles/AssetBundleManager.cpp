@@ -2,9 +2,9 @@
 
 #include "config/PlatformManager.h"
 #include "engine/assets/Bundle.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
+#include "engine/core/io/Files.h"
 #include "foundation/log/OutputLogger.h"
 #include "resources/ResourceFacade.h"
 #include "resources/bundles/AssetList.h"

@@ -1,7 +1,7 @@
 #include "resources/bundles/AssetList.h"
 
 #include "config/files/ConfigFormatter.h"
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "resources/bundles/BundlePacker.h"
 
 #include "engine/assets/Bundle.h"
-#include "engine/core/Files.h"
-#include "engine/core/Json.h"
+#include "engine/core/io/Files.h"
+#include "engine/core/json/Json.h"
 #include "foundation/io/codecs/CRC32Util.h"
 #include "foundation/io/codecs/Md5.h"
 #include "resources/ResList.h"

@@ -1,6 +1,6 @@
 #include "resources/bundles/BundleResource.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "foundation/log/OutputLogger.h"
 #include "resources/bundles/AssetBundleManager.h"
 #include "resources/bundles/BundleShaderCollection.h"

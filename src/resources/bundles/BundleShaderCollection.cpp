@@ -1,7 +1,7 @@
 #include "resources/bundles/BundleShaderCollection.h"
 
 #include "engine/assets/Bundle.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/scene/World.h"
 #include "foundation/log/OutputLogger.h"
 

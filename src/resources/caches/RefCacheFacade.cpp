@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/text/NumberText.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #include "resources/caches/ResourceReleaseFacade.h"
 
 #include "engine/core/Log.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 
 namespace game {
 

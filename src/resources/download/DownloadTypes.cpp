@@ -1,6 +1,6 @@
 #include "resources/download/DownloadTypes.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "resources/download/Downloader.h"
 #include "resources/download/FileUpdateMgr.h"
 #include "resources/download/PathManager.h"

@@ -1,7 +1,7 @@
 #include "resources/download/FileUpdateMgr.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "foundation/threading/RoutineHosts.h"
 
 namespace game::GameUpdate {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Routine.h"
+#include "engine/scene/routines/Routine.h"
 #include "resources/download/FileDownloadMgr.h"
 
 namespace game::GameUpdate {

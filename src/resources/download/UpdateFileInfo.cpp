@@ -1,6 +1,6 @@
 #include "resources/download/UpdateFileInfo.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "foundation/io/FileUtils.h"
 
 namespace game::GameUpdate {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "foundation/Engine.h"
 
 // Meshes and materials that many renderers share are kept apart from them, and put back at run time.

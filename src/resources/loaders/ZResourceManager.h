@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/Assets.h"
-#include "engine/scene/Duplicate.h"
+#include "engine/scene/templates/Duplicate.h"
 #include "foundation/components/ZSingleton.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "resources/loaders/ZResourceManagerEx.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/World.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 
 namespace game {
 

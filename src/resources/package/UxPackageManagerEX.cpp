@@ -2,9 +2,9 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/assets/Assets.h"
-#include "engine/core/ByteReader.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/io/ByteReader.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Deployment.h"
 #include "engine/text/Text.h"
 #include "foundation/io/FileUtils.h"

@@ -1,5 +1,5 @@
 #include "city/buildings/DefaultBuildingEntity.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/script/Domain.h"
 #include "scripting/adapters/Adapter.h"
 

@@ -1,7 +1,7 @@
 #include "scripting/adapters/MapAdapters.h"
 
 #include "engine/animation/Animator.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/script/Domain.h"
 #include "foundation/scripting/HotFixFacade.h"
 #include "map/framework/input/TouchManager.h"

@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/script/Domain.h"
 #include "map/entities/bars/BaseMapEntityUIComponent.h"
 #include "map/nodes/AllianceNodes.h"

@@ -1,6 +1,6 @@
 #include "scripting/adapters/NetAdapters.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/script/Domain.h"
 #include "net/game/ICommunicationUpdateFacade.h"
 

@@ -1,6 +1,6 @@
 #include "scripting/adapters/PopupAdapters.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/script/Domain.h"
 #include "scripting/adapters/Adapter.h"
 #include "ui/lists/popups/AbstractPopupView.h"

@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/script/Domain.h"
 #include "scripting/adapters/Adapter.h"
 #include "scripting/adapters/PopupAdapters.h"

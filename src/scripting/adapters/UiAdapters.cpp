@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/script/Domain.h"
 #include "engine/script/SceneAdaptors.h"
 #include "scripting/adapters/Adapter.h"
@@ -6,7 +6,7 @@
 #include "ui/lists/BaseListComponent.h"
 #include "ui/lists/ReuseGridListComponent.h"
 #include "ui/root/MaskContext.h"
-#include "ui/util/AsyncTexture.h"
+#include "ui/util/pictures/AsyncTexture.h"
 #include "ui/views/BaseScriptItemRendererView.h"
 
 namespace game {

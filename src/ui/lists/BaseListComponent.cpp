@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/time/Clock.h"
 #include "engine/widgets/scrolling/Springs.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "platform/audio/AudioFacade.h"
 #include "ui/util/UITools.h"
 

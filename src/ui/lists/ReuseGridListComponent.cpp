@@ -1,6 +1,6 @@
 #include "ui/lists/ReuseGridListComponent.h"
 
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "ui/util/UIUtil.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include "engine/tween/Tween.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
-#include "engine/widgets/TextureWidget.h"
 #include "engine/widgets/controls/ProgressBar.h"
+#include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
 
 namespace game {

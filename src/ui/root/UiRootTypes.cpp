@@ -1,5 +1,5 @@
 #include "engine/assets/Texture.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "ui/UiTypes.h"
 #include "ui/root/BaseUI.h"
 #include "ui/root/HUDRoot.h"

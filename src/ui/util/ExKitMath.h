@@ -2,7 +2,7 @@
 
 #include "engine/core/math/Bounds.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "foundation/Engine.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/RectTransform.h"
 #include "engine/core/Random.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "engine/scene/World.h"
 #include "foundation/scene/Live.h"
 #include "foundation/text/CommonUtil.h"

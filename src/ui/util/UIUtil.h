@@ -3,8 +3,8 @@
 #include "engine/core/math/Bounds.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
-#include "engine/widgets/SpriteWidget.h"
-#include "engine/widgets/TextureWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
+#include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
 
 namespace engine {

@@ -1,14 +1,12 @@
 #include "engine/canvas/RectTransform.h"
-#include "engine/core/TypeOf.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/core/types/TypeOf.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "engine/widgets/controls/Button.h"
 #include "engine/widgets/controls/Toggle.h"
 #include "engine/widgets/layout/Table.h"
 #include "engine/widgets/scrolling/ScrollView.h"
 #include "ui/UiTypes.h"
-#include "ui/util/AsyncTexture.h"
-#include "ui/util/Backgrounds.h"
 #include "ui/util/CompentTool.h"
 #include "ui/util/ExKitMath.h"
 #include "ui/util/FitWidget.h"
@@ -18,7 +16,9 @@
 #include "ui/util/UITools.h"
 #include "ui/util/UIUtil.h"
 #include "ui/util/UiUtils.h"
-#include "ui/util/WebTexture.h"
+#include "ui/util/pictures/AsyncTexture.h"
+#include "ui/util/pictures/Backgrounds.h"
+#include "ui/util/pictures/WebTexture.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "ui/views/BehaviourSkin.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "foundation/scene/Live.h"
 #include "foundation/threading/RoutineHosts.h"
 

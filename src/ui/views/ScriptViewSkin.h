@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/Asset.h"
-#include "engine/core/TypeArgument.h"
+#include "engine/core/types/TypeArgument.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/Engine.h"
 

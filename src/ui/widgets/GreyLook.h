@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets/Label.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "foundation/Engine.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "ui/UiTypes.h"
 #include "ui/widgets/ArtStandardUtil.h"
 #include "ui/widgets/GreyLook.h"

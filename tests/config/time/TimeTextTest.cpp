@@ -6,7 +6,7 @@
 #include "foundation/text/CommonUtil.h"
 #include "foundation/text/Parse.h"
 #include "foundation/text/ParseDateTime.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 
 #include <gtest/gtest.h>
 

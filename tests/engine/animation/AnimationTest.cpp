@@ -2,10 +2,10 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/SkeletonAnimation.h"
 #include "engine/animation/SpriteAnimator.h"
-#include "engine/core/TypeOf.h"
-#include "engine/render/SpriteRenderer.h"
-#include "engine/scene/Template.h"
+#include "engine/core/types/TypeOf.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
 

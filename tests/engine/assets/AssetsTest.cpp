@@ -2,7 +2,7 @@
 
 #include "engine/assets/Mesh.h"
 #include "engine/assets/Sprite.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
 #include "support/Pictures.h"

@@ -1,9 +1,9 @@
 #include "engine/assets/Bundle.h"
 
 #include "engine/assets/Sprite.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Timer.h"
 #include "support/EngineTest.h"

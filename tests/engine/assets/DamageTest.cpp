@@ -1,7 +1,7 @@
 #include "engine/assets/Bundle.h"
 #include "engine/core/Random.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
 #include "support/Pictures.h"

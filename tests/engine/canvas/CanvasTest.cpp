@@ -5,11 +5,11 @@
 #include "engine/canvas/CanvasSlider.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/canvas/Pointer.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/input/Gestures.h"
 #include "engine/render/Draw.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "support/EngineTest.h"
 
 #include <gmock/gmock.h>

@@ -1,11 +1,11 @@
 #include "engine/render/Draw.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/render/Batch.h"
 #include "engine/render/CullingGroup.h"
-#include "engine/render/LineRenderer.h"
-#include "engine/render/ParticleSystem.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/frame/Batch.h"
+#include "engine/render/renderers/LineRenderer.h"
+#include "engine/render/renderers/ParticleSystem.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/World.h"
 #include "support/EngineTest.h"
 

@@ -1,6 +1,6 @@
 #include "engine/script/Adaptor.h"
 
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "support/Scripts.h"
 
 #include <gmock/gmock.h>

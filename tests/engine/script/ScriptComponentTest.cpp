@@ -1,6 +1,6 @@
-#include "engine/core/Files.h"
-#include "engine/scene/Template.h"
+#include "engine/core/io/Files.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/text/Text.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"

@@ -1,7 +1,7 @@
 #include "engine/timeline/Director.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/World.h"
 #include "support/EngineTest.h"
 

@@ -1,7 +1,7 @@
 #include "engine/assets/Assets.h"
-#include "engine/core/TypeOf.h"
-#include "engine/scene/Template.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/timeline/Director.h"
 #include "support/EngineTest.h"
 

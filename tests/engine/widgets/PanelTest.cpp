@@ -4,7 +4,7 @@
 #include "engine/input/Collider.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/TextureWidget.h"
+#include "engine/widgets/pictures/TextureWidget.h"
 #include "support/WidgetTest.h"
 
 #include <fmt/format.h>

@@ -1,4 +1,4 @@
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "foundation/FoundationTypes.h"
 #include "foundation/geometry/CullingTable.h"
 #include "foundation/geometry/QuadTree.h"

@@ -1,6 +1,6 @@
 #include "engine/assets/Asset.h"
-#include "engine/core/ByteReader.h"
-#include "engine/core/Zip.h"
+#include "engine/core/io/ByteReader.h"
+#include "engine/core/io/Zip.h"
 #include "engine/device/Deployment.h"
 #include "engine/time/Clock.h"
 #include "foundation/io/FileManager.h"

@@ -8,7 +8,7 @@
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/Physics.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/WidgetEvents.h"

@@ -1,7 +1,7 @@
 #include "foundation/text/CommonUtil.h"
 
-#include "engine/core/ByteReader.h"
-#include "engine/core/Json.h"
+#include "engine/core/io/ByteReader.h"
+#include "engine/core/json/Json.h"
 #include "foundation/io/Stream.h"
 #include "foundation/text/CommonUtils.h"
 #include "support/Folders.h"

@@ -1,7 +1,7 @@
 #include "engine/time/Clock.h"
 #include "foundation/log/OutputLogger.h"
-#include "foundation/threading/GameTimeManager.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/GameTimeManager.h"
+#include "foundation/threading/timers/RealTimer.h"
 
 #include <gmock/gmock.h>
 

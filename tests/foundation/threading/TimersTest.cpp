@@ -3,7 +3,7 @@
 #include "engine/time/Clock.h"
 #include "foundation/threading/RoutineHelper.h"
 #include "foundation/threading/RoutineHosts.h"
-#include "foundation/threading/TimerManager.h"
+#include "foundation/threading/timers/TimerManager.h"
 #include "support/EngineTest.h"
 #include "support/LogCapture.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/Assets.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/widgets/Label.h"
 #include "foundation/device/GameMain.h"
 #include "foundation/threading/Scheduler.h"

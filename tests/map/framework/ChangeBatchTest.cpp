@@ -1,6 +1,6 @@
 #include "engine/scene/World.h"
 #include "map/MapFixture.h"
-#include "map/framework/core/MapFieldUpdateVO.h"
+#include "map/framework/core/changes/MapFieldUpdateVO.h"
 
 namespace game {
 namespace {

@@ -1,5 +1,5 @@
 #include "config/ClientConfig.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
 #include "engine/render/Draw.h"
 #include "engine/time/Timer.h"

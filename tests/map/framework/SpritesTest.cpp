@@ -1,6 +1,6 @@
-#include "engine/core/Shape.h"
-#include "engine/scene/Template.h"
+#include "engine/core/types/Shape.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "map/MapFixture.h"
 #include "map/framework/core/MapRoot.h"
 #include "map/framework/pools/MapModelPool.h"

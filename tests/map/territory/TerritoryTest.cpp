@@ -1,4 +1,4 @@
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/scene/World.h"
 #include "map/NodeFixture.h"
 #include "map/nodes/AllianceSimpleInfoVO.h"

@@ -1,4 +1,4 @@
-#include "engine/scene/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/tween/TransformTween.h"
 #include "map/CameraRig.h"
 #include "map/marches/MapArmyVO.h"

@@ -3,7 +3,7 @@
 #include "foundation/device/BiUtil.h"
 #include "foundation/scripting/HotFixFacade.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "loopback/GameServer.h"
 #include "net/game/BaseProxy.h"
 #include "net/game/NetFacade.h"

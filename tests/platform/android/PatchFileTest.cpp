@@ -1,4 +1,4 @@
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "platform/android/NativeCenter.h"
 #include "support/Folders.h"
 

@@ -1,7 +1,7 @@
 #include "platform/audio/SoundManager.h"
 
 #include "engine/scene/World.h"
-#include "foundation/threading/TimerManager.h"
+#include "foundation/threading/timers/TimerManager.h"
 #include "platform/audio/AudioSourcePlayerScript.h"
 #include "support/EngineTest.h"
 

@@ -2,7 +2,7 @@
 #include "engine/canvas/CanvasButton.h"
 #include "engine/canvas/CanvasText.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "puzzle/core/framework/ZLocalizationManager.h"
 #include "puzzle/events/DialogEvents.h"
 #include "puzzle/flow/screens/ZLocalizeLabel.h"

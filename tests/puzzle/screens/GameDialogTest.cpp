@@ -2,7 +2,7 @@
 #include "puzzle/core/tables/ZTableManager.h"
 #include "puzzle/flow/screens/ZCommonPromptLayer.h"
 #include "puzzle/flow/screens/ZIntroMask.h"
-#include "puzzle/flow/screens/ZM3GameTargetDisplayDialog.h"
+#include "puzzle/flow/screens/dialogs/ZM3GameTargetDisplayDialog.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #include "GameFixture.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "scripting/HotFixBinding.h"
 #include "support/Scripts.h"
 #include "ui/UiTypes.h"

@@ -3,8 +3,8 @@
 #include "../view/BoardViewFixture.h"
 #include "foundation/scripting/HotFixFacade.h"
 #include "puzzle/flow/level/MatchManager.h"
-#include "puzzle/flow/screens/ZEraseGameDialog.h"
 #include "puzzle/flow/screens/ZUIManager.h"
+#include "puzzle/flow/screens/dialogs/ZEraseGameDialog.h"
 #include "ui/root/UIManager.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 #include "map/framework/camera/MainCameraManager.h"
 #include "puzzle/events/ShopEvents.h"
 #include "puzzle/events/StoryEvents.h"
-#include "puzzle/flow/screens/ZM3ContinueBaseDialog.h"
-#include "puzzle/flow/screens/ZM3GameSuccessDialog.h"
+#include "puzzle/flow/screens/dialogs/ZM3ContinueBaseDialog.h"
+#include "puzzle/flow/screens/dialogs/ZM3GameSuccessDialog.h"
 #include "puzzle/view/elements/SimpleViews.h"
 
 namespace game {

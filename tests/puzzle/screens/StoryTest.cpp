@@ -1,5 +1,5 @@
 #include "GameFixture.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "foundation/text/Parse.h"
 #include "puzzle/flow/story/MatchItemBoard.h"
 #include "puzzle/flow/story/SmallPuzzleStoryControl.h"

@@ -1,6 +1,6 @@
 #include "BoardViewFixture.h"
 #include "StandInDisplay.h"
-#include "engine/render/LineRenderer.h"
+#include "engine/render/renderers/LineRenderer.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "puzzle/events/AudioEvents.h"
 #include "puzzle/flow/messages/ZPatternHelper.h"

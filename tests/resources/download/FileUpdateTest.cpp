@@ -1,4 +1,4 @@
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "foundation/io/codecs/Md5.h"
 #include "loopback/ContentServer.h"
 #include "resources/download/FileUpdateMgr.h"

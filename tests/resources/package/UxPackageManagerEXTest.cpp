@@ -1,6 +1,6 @@
 #include "resources/package/UxPackageManagerEX.h"
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "engine/device/Deployment.h"
 #include "foundation/io/codecs/AESManager.h"
 #include "support/EngineTest.h"

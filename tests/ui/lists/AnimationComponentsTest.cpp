@@ -2,7 +2,7 @@
 
 #include "engine/animation/SpriteAnimator.h"
 #include "engine/assets/Assets.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/World.h"
 #include "foundation/components/UIFollowTarget.h"
 #include "foundation/text/CommonUtil.h"

@@ -1,8 +1,8 @@
 #include "ui/lists/effects/particles/ParticleStyles.h"
 
-#include "engine/core/Shape.h"
-#include "engine/scene/Template.h"
+#include "engine/core/types/Shape.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/time/Clock.h"
 #include "engine/widgets/Widget.h"
 #include "support/LogCapture.h"

@@ -1,7 +1,7 @@
 #include "ui/lists/effects/SceneObjectPool2.h"
 
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/time/Clock.h"
 #include "foundation/text/CommonUtil.h"
 #include "support/LogCapture.h"

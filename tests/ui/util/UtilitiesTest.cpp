@@ -12,7 +12,6 @@
 #include "support/LogCapture.h"
 #include "support/UiTest.h"
 #include "ui/root/UIManager.h"
-#include "ui/util/Backgrounds.h"
 #include "ui/util/CompentTool.h"
 #include "ui/util/ExKitMath.h"
 #include "ui/util/FitWidget.h"
@@ -22,6 +21,7 @@
 #include "ui/util/UITools.h"
 #include "ui/util/UIUtil.h"
 #include "ui/util/UiUtils.h"
+#include "ui/util/pictures/Backgrounds.h"
 
 namespace game {
 namespace {

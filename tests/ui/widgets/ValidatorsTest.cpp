@@ -1,5 +1,5 @@
 #include "config/Language.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "engine/text/Text.h"
 #include "ui/widgets/ControlTest.h"
 #include "ui/widgets/input/InputValidators.h"

@@ -1,7 +1,7 @@
 #include "chat/views/common/GameUtils.h"
 
 #include "config/time/TimeUtils.h"
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "engine/scene/Layers.h"
 #include "engine/text/Text.h"
 #include "engine/tween/TransformTween.h"

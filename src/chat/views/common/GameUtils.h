@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/TypeArgument.h"
+#include "engine/core/types/TypeArgument.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Sequence.h"
 #include "engine/widgets/scrolling/ScrollView.h"

@@ -2,7 +2,7 @@
 
 #include "chat/logic/ChatManager.h"
 #include "config/ClientConfig.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Prefs.h"
 #include "foundation/MacroDefinition.h"
 #include "foundation/io/codecs/Base64.h"

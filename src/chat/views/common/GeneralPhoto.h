@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/widgets/TextureWidget.h"
+#include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
-#include "ui/util/WebTexture.h"
+#include "ui/util/pictures/WebTexture.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "chat/logic/ChatSocket.h"
 #include "chat/views/common/GameUtils.h"
 #include "chat/views/common/Utils.h"
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
 #include "foundation/events/CallIfSet.h"

@@ -2,7 +2,7 @@
 
 #include "chat/records/ChatVO.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 
 namespace game {
 

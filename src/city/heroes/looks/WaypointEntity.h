@@ -1,7 +1,7 @@
 #pragma once
 
 #include "city/heroes/looks/WaypointContent.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "map/entities/components/DisplayComponent.h"
 #include "map/framework/core/MapEntityPool.h"
 #include "map/nodes/MapComponentType.h"

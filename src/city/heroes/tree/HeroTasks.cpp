@@ -6,7 +6,7 @@
 #include "city/model/MapLandVO.h"
 #include "city/paths/PathFinderManager.h"
 #include "city/paths/PathFinderProcessor.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "foundation/events/ApplicationFacade.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "map/framework/core/MapManager.h"

@@ -1,7 +1,7 @@
 #include "config/tables/activity/GamePushRules.h"
 
 #include "config/ClientConfig.h"
-#include "config/records/Cells.h"
+#include "config/records/loading/Cells.h"
 
 namespace game {
 namespace {

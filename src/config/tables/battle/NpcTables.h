@@ -1,7 +1,7 @@
 #pragma once
 
-#include "config/records/Footprint.h"
 #include "config/records/MetaBase.h"
+#include "config/records/loading/Footprint.h"
 
 namespace game {
 

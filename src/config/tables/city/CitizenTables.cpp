@@ -2,7 +2,7 @@
 
 #include "config/Language.h"
 #include "config/records/BindTables.h"
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "engine/text/Text.h"
 #include "foundation/geometry/RoundChecked.h"
 #include "foundation/log/OutputLogger.h"

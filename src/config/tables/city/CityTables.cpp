@@ -2,8 +2,8 @@
 
 #include "config/records/BindTables.h"
 #include "config/tables/city/BuildingTables.h"
-#include "engine/core/ByteReader.h"
 #include "engine/core/Random.h"
+#include "engine/core/io/ByteReader.h"
 
 namespace game {
 namespace {

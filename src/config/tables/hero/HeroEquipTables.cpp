@@ -3,7 +3,7 @@
 #include "config/records/BindTables.h"
 #include "config/tables/item/ItemTables.h"
 #include "config/tables/settings/Settings.h"
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 
 namespace game {
 namespace {

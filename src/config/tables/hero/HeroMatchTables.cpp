@@ -2,7 +2,7 @@
 
 #include "config/records/BindTables.h"
 #include "config/tables/hero/HeroCardTables.h"
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 
 namespace game {
 

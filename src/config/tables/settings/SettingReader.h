@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/records/Cells.h"
+#include "config/records/loading/Cells.h"
 #include "config/tables/settings/SettingsBase.h"
 
 #include <array>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "collections/ILDictionary.h"
-#include "config/records/Staged.h"
-#include "engine/core/TypeInfo.h"
+#include "config/records/loading/Staged.h"
+#include "engine/core/types/TypeInfo.h"
 #include "foundation/Engine.h"
 
 // A struct whose fields all have one type, named once for the compiler, the reader and scripts.

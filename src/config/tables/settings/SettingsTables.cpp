@@ -3,7 +3,7 @@
 #include "config/tables/settings/AllianceSetting.h"
 #include "config/tables/settings/SettingReader.h"
 #include "config/tables/settings/Settings.h"
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 // The buildings of the world map: castles that alliances fight over, their own buildings, and the kingdom's.
 
 #include "config/constants/GameCurrencyEnum.h"
-#include "config/records/Footprint.h"
 #include "config/records/MetaBase.h"
+#include "config/records/loading/Footprint.h"
 #include "config/tables/parts/SmallRecords.h"
 #include "config/tables/property/PropertyUtils.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "config/constants/GameCurrencyEnum.h"
-#include "config/records/Footprint.h"
 #include "config/records/MetaBase.h"
+#include "config/records/loading/Footprint.h"
 
 namespace game {
 

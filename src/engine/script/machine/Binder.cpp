@@ -1,6 +1,6 @@
 #include "engine/script/machine/Binder.h"
 
-#include "engine/core/TypeArgument.h"
+#include "engine/core/types/TypeArgument.h"
 #include "engine/script/machine/Access.h"
 
 #include <fmt/format.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 
 // How scripts use lists and maps. A script's handle of the type List or Map points to a List or a Map, or to a View of
 // a native container, and Container gives them all the same operations.

@@ -1,8 +1,8 @@
 #include "engine/script/machine/Program.h"
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "engine/script/machine/Binder.h"
-#include "engine/script/machine/Library.h"
+#include "engine/script/machine/library/Library.h"
 
 #include <fmt/format.h>
 

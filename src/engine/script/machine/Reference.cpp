@@ -1,10 +1,10 @@
 #include "engine/script/machine/Reference.h"
 
-#include "engine/core/TypeArgument.h"
+#include "engine/core/types/TypeArgument.h"
 #include "engine/script/SceneAdaptors.h"
 #include "engine/script/machine/Binder.h"
 #include "engine/script/machine/Declarations.h"
-#include "engine/script/machine/Library.h"
+#include "engine/script/machine/library/Library.h"
 #include "engine/text/Text.h"
 
 #include <fmt/format.h>

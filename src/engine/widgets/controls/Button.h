@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/widgets/Label.h"
-#include "engine/widgets/SpriteWidget.h"
 #include "engine/widgets/controls/WiredCall.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 
 namespace engine {
 

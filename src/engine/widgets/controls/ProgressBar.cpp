@@ -1,7 +1,7 @@
 #include "engine/widgets/controls/ProgressBar.h"
 
-#include "engine/widgets/PictureWidget.h"
 #include "engine/widgets/WidgetEvents.h"
+#include "engine/widgets/pictures/PictureWidget.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/widgets/text/TextLayout.h"
 
 #include "engine/text/Text.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "engine/widgets/text/Markup.h"
 #include "engine/widgets/text/SymbolSource.h"
 

@@ -3,7 +3,7 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Gui.h"
 #include "foundation/text/Format.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "foundation/io/codecs/Base64.h"
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,6 @@
 #include "foundation/io/codecs/BinaryPatch.h"
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 
 #include <bzlib.h>
 

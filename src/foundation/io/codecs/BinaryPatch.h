@@ -9,7 +9,7 @@
 //
 // Numbers have 64 bits, little-endian, with the sign in the top bit.
 
-#include "engine/core/Bytes.h"
+#include "engine/core/io/Bytes.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "foundation/io/codecs/Deflate.h"
 
-#include "engine/core/ByteReader.h"
 #include "engine/core/Pages.h"
+#include "engine/core/io/ByteReader.h"
 
 #include <zlib.h>
 

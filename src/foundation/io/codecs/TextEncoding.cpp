@@ -1,6 +1,6 @@
 #include "foundation/io/codecs/TextEncoding.h"
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "engine/text/Text.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 #include "engine/widgets/tweens/WidgetTweens.h"
 #include "map/entities/bars/NodeBar.h"
 #include "map/nodes/NodeKinds.h"
-#include "ui/util/AsyncTexture.h"
-#include "ui/util/WebTexture.h"
+#include "ui/util/pictures/AsyncTexture.h"
+#include "ui/util/pictures/WebTexture.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 
 #include "engine/tween/Tween.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "map/entities/bars/BaseMapEntityUIComponent.h"
 #include "map/entities/components/DisplayComponent.h"
 

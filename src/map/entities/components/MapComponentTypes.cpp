@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "map/MapTypes.h"
 #include "map/entities/LodTransformers.h"
 #include "map/entities/NameGetters.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "map/entities/components/DisplayComponent.h"
 #include "map/nodes/MapComponentType.h"
 

@@ -1,6 +1,6 @@
 #include "map/framework/core/MapEntityPool.h"
 
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "map/framework/pools/SceneObjectPool.h"
 
 namespace game::ZIV::Framework::Map {

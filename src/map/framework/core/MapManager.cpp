@@ -4,7 +4,7 @@
 #include "engine/core/MainThread.h"
 #include "engine/core/Prefetch.h"
 #include "engine/time/Clock.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "map/framework/core/MapContents.h"
 #include "map/framework/core/MapScheduler.h"
 #include "map/framework/quadtree/QuadtreeManager.h"

@@ -1,6 +1,6 @@
 #include "map/framework/effects/ResPileAnim.h"
 
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Sequence.h"
 #include "engine/tween/TransformTween.h"

@@ -1,6 +1,6 @@
 #include "map/framework/fsm/Param.h"
 
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "foundation/geometry/RoundChecked.h"
 #include "foundation/text/Parse.h"
 

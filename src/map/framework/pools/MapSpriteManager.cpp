@@ -1,7 +1,7 @@
 #include "map/framework/pools/MapSpriteManager.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/log/OutputLogger.h"
 #include "resources/ResourceManager.h"

@@ -1,6 +1,6 @@
 #include "map/framework/scenery/MapWorldTool.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "map/framework/scenery/MapWorldComponents.h"
 #include "resources/ResourceFacade.h"
 

@@ -3,7 +3,7 @@
 // What the scenery's files hold; docs/map.md has their bytes. Places are in cells of one block of the map, with
 // fractions and not mirrored; z is a height. Reading throws engine::DataError for bytes that end too early.
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "engine/core/math/Bounds.h"
 #include "foundation/Engine.h"
 

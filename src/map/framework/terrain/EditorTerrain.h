@@ -2,7 +2,7 @@
 
 // The ground of the scene in which scenery is placed.
 
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "foundation/Engine.h"
 
 namespace game {

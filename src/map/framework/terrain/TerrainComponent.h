@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/tween/Tween.h"
 #include "map/framework/core/IMapEntityComponent.h"
 

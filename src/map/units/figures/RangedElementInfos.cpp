@@ -1,6 +1,6 @@
 #include "map/units/figures/RangedElementInfos.h"
 
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "engine/scene/World.h"
 #include "map/framework/layout/MapDirections.h"
 #include "map/units/figures/AnimationConfig.h"

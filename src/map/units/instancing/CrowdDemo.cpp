@@ -2,8 +2,8 @@
 
 #include "engine/core/Random.h"
 #include "engine/device/Application.h"
-#include "engine/scene/Duplicate.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Duplicate.h"
 #include "engine/time/Clock.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/Parse.h"

@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "map/units/MapUnitTypes.h"
 #include "map/units/render/GlobalShadow.h"
 #include "map/units/render/MaterialComponents.h"

@@ -2,7 +2,7 @@
 
 #include "collections/ResetAtEnd.h"
 #include "engine/render/Camera.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/tween/Tween.h"
 #include "ui/util/UIUtil.h"
 

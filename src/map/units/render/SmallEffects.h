@@ -2,8 +2,8 @@
 
 #include "engine/core/math/Curve.h"
 #include "engine/render/Camera.h"
-#include "engine/render/ParticleSystem.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/ParticleSystem.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/Engine.h"
 

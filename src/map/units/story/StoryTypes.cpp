@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/timeline/Director.h"
 #include "map/units/MapUnitTypes.h"
 #include "map/units/story/ButtonTracks.h"

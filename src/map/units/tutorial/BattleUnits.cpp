@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "map/units/figures/AnimationConfig.h"
 #include "map/units/render/MaterialComponents.h"
 #include "map/units/tutorial/BattleBullet.h"

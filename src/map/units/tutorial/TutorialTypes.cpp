@@ -1,6 +1,6 @@
 #include "engine/animation/Animator.h"
-#include "engine/core/TypeOf.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/core/types/TypeOf.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "map/units/MapUnitTypes.h"
 #include "map/units/figures/RangedElementInfos.h"
 #include "map/units/tutorial/BattleBullet.h"

@@ -1,9 +1,9 @@
 #include "net/game/codec/DefaultCommunicationMessageFactory.h"
 
 #include "config/NetSettings.h"
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "foundation/log/OutputLogger.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "net/game/codec/GameFrame.h"
 #include "net/protocol/ThriftSerialize.h"
 

@@ -2,7 +2,7 @@
 
 #include "config/NetSettings.h"
 #include "engine/core/MainThread.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 
 namespace game::Communication {
 namespace {

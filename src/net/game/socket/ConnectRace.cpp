@@ -1,8 +1,8 @@
 #include "net/game/socket/ConnectRace.h"
 
 #include "foundation/device/BiUtil.h"
-#include "foundation/threading/RealTimer.h"
 #include "foundation/threading/RoutineHosts.h"
+#include "foundation/threading/timers/RealTimer.h"
 
 namespace game::Communication {
 

@@ -1,7 +1,7 @@
 #include "net/game/socket/PreConnection.h"
 
 #include "foundation/text/Parse.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "net/link/Addresses.h"
 
 namespace game::Communication {

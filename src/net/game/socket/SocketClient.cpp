@@ -6,7 +6,7 @@
 #include "foundation/events/CallIfSet.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Parse.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "net/game/codec/GameFrame.h"
 #include "net/game/socket/ConnectRace.h"
 #include "net/link/Addresses.h"

@@ -4,7 +4,7 @@
 #include "engine/core/MainThread.h"
 #include "foundation/device/BiUtil.h"
 #include "foundation/log/OutputLogger.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "net/game/socket/SocketClient.h"
 
 #include <fmt/format.h>

@@ -1,6 +1,6 @@
 #include "puzzle/core/framework/GameUtils.h"
 
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "engine/text/Text.h"
 #include "foundation/text/Parse.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Random.h"
-#include "engine/core/TypeArgument.h"
 #include "engine/core/math/Rect.h"
+#include "engine/core/types/TypeArgument.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "foundation/Engine.h"

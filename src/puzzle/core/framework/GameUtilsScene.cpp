@@ -4,7 +4,7 @@
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/Pointer.h"
 #include "engine/input/Input.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "engine/scene/World.h"
 #include "engine/web/WebRequest.h"
 #include "puzzle/core/framework/GameUtils.h"

@@ -1,7 +1,7 @@
 #include "collections/Singleton.h"
 #include "engine/assets/Assets.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/io/Files.h"
 #include "engine/text/Text.h"
 #include "engine/web/WebRequest.h"
 #include "foundation/events/ZEventManager.h"

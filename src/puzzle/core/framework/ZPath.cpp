@@ -1,6 +1,6 @@
 #include "puzzle/core/framework/ZPath.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "foundation/io/PathUtil.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "puzzle/core/level/LevelSketch.h"
 
-#include "engine/core/Json.h"
+#include "engine/core/json/Json.h"
 #include "engine/text/Text.h"
 #include "foundation/text/Split.h"
 #include "puzzle/core/framework/GameUtils.h"

@@ -1,7 +1,7 @@
 #include "puzzle/core/level/ZEraseMapData.h"
 
-#include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/json/Json.h"
 #include "puzzle/core/elements/ZEraseDefine.h"
 #include "puzzle/core/elements/ZTargetHelper.h"
 #include "puzzle/core/framework/GameUtils.h"

@@ -1,16 +1,16 @@
 #include "puzzle/flow/level/GameScreen.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/TypeInfo.h"
+#include "engine/core/types/TypeInfo.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "puzzle/flow/level/PuzzleMiniBattleInitData.h"
 #include "puzzle/flow/level/ZEraseManager.h"
-#include "puzzle/flow/screens/ZEraseGameDialog.h"
-#include "puzzle/flow/screens/ZM3ContinueBaseDialog.h"
-#include "puzzle/flow/screens/ZM3GameSuccessDialog.h"
-#include "puzzle/flow/screens/ZM3GameTargetDisplayDialog.h"
 #include "puzzle/flow/screens/ZUIManager.h"
+#include "puzzle/flow/screens/dialogs/ZEraseGameDialog.h"
+#include "puzzle/flow/screens/dialogs/ZM3ContinueBaseDialog.h"
+#include "puzzle/flow/screens/dialogs/ZM3GameSuccessDialog.h"
+#include "puzzle/flow/screens/dialogs/ZM3GameTargetDisplayDialog.h"
 #include "puzzle/flow/story/SmallPuzzleStoryView.h"
 
 namespace game {

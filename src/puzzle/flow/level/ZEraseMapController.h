@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Routine.h"
+#include "engine/scene/routines/Routine.h"
 #include "puzzle/core/board/ZEraseMap.h"
 #include "puzzle/core/level/ZEraseRuntimeData.h"
 #include "puzzle/flow/level/LevelScreen.h"

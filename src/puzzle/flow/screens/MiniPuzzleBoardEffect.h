@@ -4,7 +4,7 @@
 
 #include "engine/animation/AnimationClip.h"
 #include "engine/device/Screen.h"
-#include "engine/widgets/TextureWidget.h"
+#include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 // What the puzzle's screens are written in. Like those of Parts.h, each does nothing when the template lacks the part.
 
 #include "engine/animation/ClipPlayer.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "foundation/events/ZGameEventComponent.h"
 #include "ui/util/Parts.h"
 

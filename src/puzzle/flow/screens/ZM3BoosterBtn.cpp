@@ -8,7 +8,7 @@
 #include "puzzle/events/LevelEvents.h"
 #include "puzzle/flow/level/ZEraseMapController.h"
 #include "puzzle/flow/screens/ScreenParts.h"
-#include "puzzle/flow/screens/ZEraseGameDialog.h"
+#include "puzzle/flow/screens/dialogs/ZEraseGameDialog.h"
 
 namespace game {
 namespace {

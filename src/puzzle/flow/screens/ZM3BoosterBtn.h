@@ -2,8 +2,8 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/SpriteWidget.h"
 #include "engine/widgets/controls/Button.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "foundation/components/ZBehaviourBase.h"
 #include "puzzle/core/tables/ScreenTables.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/math/Rect.h"
 #include "foundation/components/ZSingleton.h"
-#include "puzzle/flow/screens/ZGameDialogBase.h"
+#include "puzzle/flow/screens/dialogs/ZGameDialogBase.h"
 
 namespace engine {
 class Camera;

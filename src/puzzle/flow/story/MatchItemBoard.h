@@ -3,7 +3,7 @@
 // The small board of the match-item game, whose rules are scripts. A cell is (column, row), and row 0 is the top.
 
 #include "collections/Singleton.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "foundation/Engine.h"
 
 namespace game {

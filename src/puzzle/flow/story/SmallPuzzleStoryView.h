@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/widgets/Label.h"
-#include "engine/widgets/SpriteWidget.h"
 #include "engine/widgets/controls/Button.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "puzzle/flow/screens/LimitDisplay.h"
-#include "puzzle/flow/screens/ZGameDialogBase.h"
+#include "puzzle/flow/screens/dialogs/ZGameDialogBase.h"
 #include "puzzle/flow/story/TimelineRevMsg.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "puzzle/flow/story/TimelineRevMsg.h"
 
 #include "engine/core/Log.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "foundation/scene/Live.h"
 #include "foundation/text/Split.h"
 #include "puzzle/view/effects/ZEraseTweenExtension.h"

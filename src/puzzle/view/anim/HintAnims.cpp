@@ -1,4 +1,4 @@
-#include "engine/render/LineRenderer.h"
+#include "engine/render/renderers/LineRenderer.h"
 #include "puzzle/view/anim/AnimTerms.h"
 #include "puzzle/view/effects/EffectParts.h"
 

@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
-#include "engine/render/LineRenderer.h"
+#include "engine/render/renderers/LineRenderer.h"
 #include "engine/scene/World.h"
 #include "foundation/events/ZEventManager.h"
 #include "platform/audio/AudioFacade.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/Engine.h"
 

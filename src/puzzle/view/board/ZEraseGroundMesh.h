@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "puzzle/core/board/ZCoordinate.h"
 #include "puzzle/core/elements/ZEraseKinds.h"
 #include "puzzle/view/board/UVAdapters.h"

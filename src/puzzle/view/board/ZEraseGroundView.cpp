@@ -1,6 +1,6 @@
 #include "puzzle/view/board/ZEraseGroundView.h"
 
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "engine/scene/World.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "puzzle/flow/level/ZEraseManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/render/SpriteRenderer.h"
-#include "engine/render/TextMesh.h"
+#include "engine/render/renderers/SpriteRenderer.h"
+#include "engine/render/renderers/TextMesh.h"
 #include "puzzle/core/level/ZEraseElementCreator.h"
 #include "puzzle/view/board/ZEraseGroundMesh.h"
 #include "puzzle/view/elements/ZEraseBaseView.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "puzzle/view/anim/ZAnimationPlayer.h"
 #include "puzzle/view/board/ZEraseDropDriver.h"
 #include "puzzle/view/board/ZEraseInputBoard.h"

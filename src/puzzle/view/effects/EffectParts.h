@@ -2,7 +2,7 @@
 
 // The components that the templates of the board's effects carry.
 
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/tween/Tween.h"
 #include "puzzle/view/elements/ZEraseBaseView.h"
 

@@ -4,7 +4,7 @@
 // tween whose target is the component.
 
 #include "engine/time/Timer.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "puzzle/view/elements/ZEraseElementView.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 // The views that only choose which sprites and children to show. A part that a template leaves out is skipped.
 
-#include "engine/render/TextMesh.h"
+#include "engine/render/renderers/TextMesh.h"
 #include "puzzle/view/elements/ZEraseElementView.h"
 
 namespace game {

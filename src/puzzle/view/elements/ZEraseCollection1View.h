@@ -2,7 +2,7 @@
 
 #include "engine/animation/SkeletonAnimation.h"
 #include "engine/core/Random.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "puzzle/view/elements/ZEraseElementView.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/animation/SkeletonAnimation.h"
-#include "engine/render/ParticleSystem.h"
-#include "engine/render/TextMesh.h"
+#include "engine/render/renderers/ParticleSystem.h"
+#include "engine/render/renderers/TextMesh.h"
 #include "foundation/events/ZEventManager.h"
 #include "puzzle/core/elements/SpecialElements.h"
 #include "puzzle/view/elements/ZEraseElementView.h"

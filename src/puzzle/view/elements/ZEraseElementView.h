@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/tween/Tween.h"
 #include "puzzle/core/elements/ZEraseElement.h"
 #include "puzzle/view/elements/ZEraseBaseView.h"

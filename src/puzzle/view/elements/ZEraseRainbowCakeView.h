@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/ClipPlayer.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "puzzle/core/elements/SpecialElements.h"
 #include "puzzle/view/elements/ZEraseElementView.h"
 

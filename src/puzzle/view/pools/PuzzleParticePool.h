@@ -5,7 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonAnimation.h"
 #include "engine/canvas/SkeletonGraphic.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "engine/widgets/Label.h"
 #include "foundation/Engine.h"
 #include "map/units/render/SmallEffects.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/math/Matrix4.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "foundation/Engine.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 // What effect templates carry beside their particle systems.
 
 #include "engine/animation/AnimatorController.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "engine/time/Timer.h"
 #include "foundation/Engine.h"
 

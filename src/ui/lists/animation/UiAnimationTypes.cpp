@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "ui/UiTypes.h"
 #include "ui/lists/animation/AnimationComponents.h"
 #include "ui/lists/animation/BakedAnimationPlayer.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/math/Curve.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/time/Timer.h"
-#include "engine/widgets/TextureWidget.h"
+#include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
 
 namespace game::FrameAnim {

@@ -1,6 +1,6 @@
 #include "ui/lists/effects/KitParticleWidget.h"
 
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {

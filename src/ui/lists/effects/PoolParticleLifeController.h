@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "engine/time/Timer.h"
 #include "foundation/events/CallIfSet.h"
 #include "ui/lists/effects/SceneObjectPool2.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/World.h"
 #include "foundation/scene/Live.h"
 #include "foundation/text/CommonUtil.h"
-#include "foundation/threading/RealTimer.h"
+#include "foundation/threading/timers/RealTimer.h"
 #include "resources/ResourceFacade.h"
 #include "ui/root/UIContainer.h"
 

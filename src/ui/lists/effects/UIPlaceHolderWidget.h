@@ -2,7 +2,7 @@
 
 // How renderers, which the kit doesn't draw, take a place among a panel's widgets and end at its edges.
 
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Widget.h"
 #include "foundation/Engine.h"

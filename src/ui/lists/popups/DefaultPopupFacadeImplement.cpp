@@ -1,7 +1,7 @@
 #include "ui/lists/popups/DefaultPopupFacadeImplement.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scene/Live.h"
 #include "foundation/text/CommonUtil.h"

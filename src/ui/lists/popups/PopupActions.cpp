@@ -1,7 +1,7 @@
 #include "ui/lists/popups/PopupActions.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "engine/time/Timer.h"
 #include "engine/widgets/WidgetListener.h"
 #include "foundation/events/CallIfSet.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/threading/IUpdateFacade.h"
+#include "foundation/threading/timers/IUpdateFacade.h"
 #include "ui/lists/popups/IPopupView.h"
 
 namespace game {

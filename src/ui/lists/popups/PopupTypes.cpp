@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "ui/UiTypes.h"
 #include "ui/lists/popups/AbstractPopupView.h"
 #include "ui/lists/popups/BasePopup.h"

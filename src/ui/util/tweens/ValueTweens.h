@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/CanvasImage.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "ui/util/tweens/UTweener.h"
 
 namespace game {

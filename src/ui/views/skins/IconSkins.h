@@ -3,9 +3,9 @@
 // Ready-made views of the game's icons. Each takes its parts when it is made; a setter whose part is missing does
 // nothing, unless it says that it needs it.
 
-#include "ui/util/AsyncTexture.h"
 #include "ui/util/Parts.h"
-#include "ui/util/WebTexture.h"
+#include "ui/util/pictures/AsyncTexture.h"
+#include "ui/util/pictures/WebTexture.h"
 #include "ui/views/BaseScriptView.h"
 #include "ui/widgets/sprites/MultipleAtlasSpriteWrapper.h"
 

@@ -3,7 +3,7 @@
 #include "collections/ResetAtEnd.h"
 #include "engine/input/Collider.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "engine/widgets/tweens/WidgetTweens.h"
 #include "foundation/Engine.h"
 

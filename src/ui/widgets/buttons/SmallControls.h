@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/render/Renderer.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/widgets/controls/Toggle.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "ui/widgets/buttons/RestScale.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/Pointer.h"
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "engine/input/Input.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/TransformTween.h"

@@ -3,8 +3,8 @@
 #include "collections/ResetAtEnd.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/TextureWidget.h"
 #include "engine/widgets/controls/WiredCall.h"
+#include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
 
 namespace game {

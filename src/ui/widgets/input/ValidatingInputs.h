@@ -1,7 +1,7 @@
 #pragma once
 
 #include "collections/ResetAtEnd.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "ui/widgets/input/GorseUIInput.h"
 #include "ui/widgets/input/InputValidators.h"
 

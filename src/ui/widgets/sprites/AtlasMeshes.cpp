@@ -1,7 +1,7 @@
 #include "ui/widgets/sprites/AtlasMeshes.h"
 
 #include "engine/scene/World.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "foundation/scene/Live.h"
 #include "foundation/text/CommonUtil.h"
 

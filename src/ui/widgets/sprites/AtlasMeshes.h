@@ -2,7 +2,7 @@
 
 // Sprites of an atlas on meshes in the world, outside any panel.
 
-#include "engine/render/Renderer.h"
+#include "engine/render/renderers/Renderer.h"
 #include "foundation/Engine.h"
 
 namespace game {

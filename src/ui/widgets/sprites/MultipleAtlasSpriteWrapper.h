@@ -2,8 +2,8 @@
 
 #include "collections/ILDictionary.h"
 #include "collections/Singleton.h"
-#include "engine/widgets/AtlasHolder.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/AtlasHolder.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "foundation/Engine.h"
 #include "foundation/IDisposable.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "foundation/Engine.h"
 
 namespace game {

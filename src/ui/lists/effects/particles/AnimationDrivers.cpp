@@ -1,7 +1,7 @@
 #include "ui/lists/effects/particles/AnimationDrivers.h"
 
 #include "engine/core/Log.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/renderers/ParticleSystem.h"
 #include "engine/tween/TransformTween.h"
 #include "platform/audio/AudioFacade.h"
 #include "ui/util/UIUtil.h"

@@ -1,7 +1,7 @@
 #include "ui/lists/effects/particles/ParticleMotion.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Shape.h"
+#include "engine/core/types/Shape.h"
 #include "engine/time/Clock.h"
 #include "engine/tween/TransformTween.h"
 #include "engine/widgets/WidgetRect.h"

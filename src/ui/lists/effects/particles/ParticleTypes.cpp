@@ -1,4 +1,4 @@
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 #include "ui/UiTypes.h"
 #include "ui/lists/effects/EasyParticles.h"
 #include "ui/lists/effects/SceneObjectPool2.h"

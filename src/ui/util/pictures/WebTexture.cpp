@@ -1,0 +1,153 @@
+#include "ui/util/pictures/WebTexture.h"
+
+#include "config/Language.h"
+#include "engine/core/Log.h"
+#include "foundation/scene/Live.h"
+#include "net/http/WebTextureHttpRequest.h"
+#include "resources/ResourceFacade.h"
+#include "ui/util/Parts.h"
+#include "ui/util/UIUtil.h"
+#include "ui/widgets/input/ValidationUtil.h"
+
+#include <fmt/format.h>
+
+#include <deque>
+#include <map>
+
+namespace game {
+namespace {
+
+using Pylon::Http::WebTextureHttpRequest;
+
+// The requests that have users. The first of those that wait is running.
+class PictureDownloads : public Singleton<PictureDownloads> {
+public:
+    using Request = WebTextureHttpRequest;
+
+    ~PictureDownloads() { Clear(); }
+
+    Ref<Request> Join(const std::string& address) {
+        Ref<Request>& request = _requests[address];
+        if (!request) {
+            request = MakeRef<Request>(address, address);
+            request->successCallback.Add(this, &PictureDownloads::Dequeue);
+            request->failedCallback.Add(this, &PictureDownloads::Dequeue);
+        }
+        request->SetReferanceCount(request->referanceCount() + 1);
+        if (request->status == Request::Status::None && std::ranges::count(_waiting, request) == 0) {
+            _waiting.push_back(request);
+            if (_waiting.size() == 1) request->Send();
+        }
+        return request;
+    }
+
+    void Leave(Request& request) {
+        const auto found = _requests.find(request.name);
+        if (found == _requests.end() || found->second != &request) return;  // it was cleared
+        request.SetReferanceCount(request.referanceCount() - 1);
+        if (request.referanceCount() > 0) return;
+        _requests.erase(found);
+        Dequeue(request);
+    }
+
+    void Clear() {
+        _waiting.clear();
+        for (const auto& [address, request] : std::exchange(_requests, {})) request->Dispose();
+    }
+
+private:
+    void Dequeue(Request& request) {
+        std::erase(_waiting, &request);
+        if (!_waiting.empty() && _waiting.front()->status == Request::Status::None) _waiting.front()->Send();
+    }
+
+    std::map<std::string, Ref<Request>> _requests;
+    std::deque<Ref<Request>> _waiting;
+};
+
+}  // namespace
+
+WebTexture::WebTexture(engine::TextureWidget* texture, engine::Label* loadingLabel)
+    : _widget(texture), _loadingLabel(loadingLabel) {
+    if (_loadingLabel) _loadingLabel->SetText(Language::GetContent("public207"));
+    ShowPart(_loadingLabel, false);
+}
+
+// The widgets may be half destroyed, or somebody else's by now.
+WebTexture::~WebTexture() {
+    _widget = nullptr;
+    _loadingLabel = nullptr;
+    Reset();
+}
+
+void WebTexture::SetTexture(std::string_view folder, std::string_view texName, bool isETC1) {
+    // As the default of a download it would be replaced.
+    if (!_request && _localName == fmt::format("{}/{}", folder, texName)) return;
+    Reset();
+    ShowLocal(folder, texName, isETC1);
+}
+
+void WebTexture::SetTexture(std::string_view uri, std::string_view defaultFolder, std::string_view defaultTexName,
+                            bool defaultIsETC1) {
+    if (uri.empty() || (_request && _request->name == uri)) return;
+    Reset();
+    if (!defaultTexName.empty()) ShowLocal(defaultFolder, defaultTexName, defaultIsETC1);
+    if (!ValidationUtil::IsUrl(uri)) return engine::Log::Error(fmt::format("WebTexture : no web address : {}", uri));
+
+    ShowPart(_loadingLabel, true);
+    _request = PictureDownloads::Instance().Join(std::string(uri));
+    if (_request->status == Request::Status::Finish) return ShowDownload(*_request);
+    _request->successCallback.Add(this, &WebTexture::ShowDownload);
+}
+
+void WebTexture::SetTexture(engine::Texture2D* texture2D) {
+    if (IsMissing(texture2D)) return;
+    if (_widget && _widget->texture == texture2D && !_request && !_local) return;  // Reset would release it
+    Reset();
+    _widget->texture = texture2D;
+}
+
+void WebTexture::ShowLocal(std::string_view folder, std::string_view texName, bool isETC1) {
+    _localName = fmt::format("{}/{}", folder, texName);
+    (isETC1 ? UIUtil::LoadETC1Info : UIUtil::LoadTexture)(_widget, folder, texName);
+    if (_widget && isETC1) _local = _widget->splitAlpha;
+    if (_widget && !isETC1) _local = _widget->texture;
+}
+
+void WebTexture::DropLocal() {
+    _localName.clear();
+    engine::EngineObject* local = std::exchange(_local, nullptr);
+    if (!local) return;
+    if (_widget && _widget->splitAlpha == local) _widget->splitAlpha = nullptr;
+    if (_widget && _widget->texture == local) _widget->texture = nullptr;
+    if (ResourceFacade::HasInstance()) ResourceFacade::Destroy(local);
+}
+
+void WebTexture::ShowDownload(Request& request) {
+    DropLocal();
+    if (_widget) _widget->texture = request.texture2D;
+    ShowPart(_loadingLabel, false);
+}
+
+void WebTexture::Reset() {
+    DropLocal();
+    if (const Ref<Request> request = std::exchange(_request, nullptr)) {
+        request->successCallback.Remove(this, &WebTexture::ShowDownload);
+        if (_widget) _widget->texture = nullptr;
+        if (PictureDownloads::HasInstance()) PictureDownloads::Instance().Leave(*request);
+    }
+    UIUtil::UnloadTexture(_widget);
+    ShowPart(_loadingLabel, false);
+}
+
+void WebTexture::Dispose() {
+    Reset();
+    _widget = nullptr;
+    _loadingLabel = nullptr;
+}
+
+void WebTexture::Clear() {
+    if (PictureDownloads::HasInstance()) PictureDownloads::Instance().Clear();
+}
+
+}  // namespace game
