@@ -53,4 +53,8 @@ void Component::OnGui() {
     SceneLoop::Leave(*this, SceneLoop::Gui);
 }
 
+void Component::OnMoved() {
+    Lifecycle::StopListening(*this);
+}
+
 }  // namespace engine

@@ -68,10 +68,6 @@ protected:
     // Only where OnCreated ran. The object and its children are still there, but inactive if they go too.
     virtual void OnDestroyed() {}
 
-    // The object's pose in the world has changed, by its own transform or one above. Enabled or not, and unguarded,
-    // inside the setter: only take note here. It isn't called again until LocalToWorld of the object has been read.
-    virtual void OnMoved() {}
-
     // On the object of a renderer: when the first camera sees it, when none does any more, and before each draws it.
     virtual void OnVisible() {}
     virtual void OnInvisible() {}
@@ -85,12 +81,18 @@ protected:
     virtual void OnQuit() {}
 
 private:
-    // The per-frame calls, in the order in which components were made. One that isn't overridden costs nothing: the
-    // body here takes the component off that list, which is why an override can't call it.
+    // What follows is called often. One that isn't overridden costs nothing: the body here takes the component off that
+    // list, which is why an override can't call it.
+
+    // The per-frame calls, in the order in which components were made.
     virtual void OnFixedStep();
     virtual void OnFrame();
     virtual void OnAfterFrame();
     virtual void OnGui();
+
+    // The object's pose in the world has changed, by its own transform or one above. Enabled or not, and unguarded,
+    // inside the setter: only take note here. It isn't called again until LocalToWorld of the object has been read.
+    virtual void OnMoved();
 
     friend class Lifecycle;
     friend class SceneLoop;
@@ -106,7 +108,8 @@ private:
     bool _enabled = true;
     bool _live = false;  // between OnEnabled and OnDisabled
     bool _started = false;
-    uint8_t _phases = 0;  // a bit for each per-frame list that it stands in
+    uint8_t _phases = 0;                 // a bit for each per-frame list that it stands in
+    Component* _nextListener = nullptr;  // to the moves of its object
 
     BOOST_DESCRIBE_CLASS(Component, (EngineObject),
                          (sceneObject, transform, SetEnabled, Enabled, ActiveAndEnabled,

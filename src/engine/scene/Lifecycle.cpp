@@ -74,10 +74,18 @@ void Lifecycle::Attach(SceneObject& object, Component& component) {
         object._components.emplace_back(&component);
     }
     Tie(component, &object);
+    component._nextListener = std::exchange(object._transform->_listeners, &component);
     Settle(std::array{&component});
 }
 
+void Lifecycle::StopListening(Component& component) {
+    Component** link = &component._owner->_transform->_listeners;
+    while (*link && *link != &component) link = &(*link)->_nextListener;
+    if (*link) *link = component._nextListener;
+}
+
 void Lifecycle::Tie(Component& component, SceneObject* object) {
+    if (!object && component._owner) StopListening(component);
     component._owner = object;
     component.sceneObject.Set(object);
     component.transform.Set(object ? object->_transform : nullptr);
@@ -94,6 +102,7 @@ void Lifecycle::ReplaceTransform(SceneObject& object, Transform& replacement) {
     CopyPose(plain, replacement);
     replacement._parent = std::exchange(plain._parent, nullptr);
     replacement._children = std::exchange(plain._children, {});
+    replacement._listeners = std::exchange(plain._listeners, nullptr);
     for (Transform* child : replacement._children) child->_parent = &replacement;
 
     Bury(plain);

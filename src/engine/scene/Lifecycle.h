@@ -28,6 +28,8 @@ public:
     static void FollowActivity(SceneObject& object);
     static void FollowActivity(Component& component);
 
+    static void StopListening(Component& component);  // to the moves of its object
+
     static void KeepAcrossScenes(SceneObject& root) { root._keptAcrossScenes = true; }
     static void EndScene();  // destroys the roots that aren't kept
     static void EndWorld();

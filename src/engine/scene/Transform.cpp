@@ -48,8 +48,8 @@ void Transform::Change(Part& part, Part value) {
 void Transform::MarkMoved() {
     if (std::exchange(_stale, true)) return;
     for (const Transform* child : _children) Prefetch(&child->_stale);
-    if (_owner) {
-        for (const Ref<Component>& component : _owner->Components()) component->OnMoved();
+    for (Component* listener = _listeners; listener;) {
+        std::exchange(listener, listener->_nextListener)->OnMoved();  // which may take it off the list
     }
     for (Transform* child : _children) child->MarkMoved();
 }

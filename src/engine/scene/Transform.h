@@ -81,13 +81,14 @@ private:
     void MarkMoved();
     const Matrix4& Recalculate() const;
 
+    Transform* _parent = nullptr;
+    std::vector<Transform*> _children;  // each holds a count on its object
+    Component* _listeners = nullptr;    // the first of its object's components that OnMoved is called on
+    mutable bool _stale = true;         // whether _toWorld is; below a stale transform all are
     Vector3 _position;
     Quaternion _rotation;
     Vector3 _scale = Vector3::One();
-    mutable bool _stale = true;  // whether _toWorld is; below a stale transform all are
     mutable Matrix4 _toWorld;
-    Transform* _parent = nullptr;
-    std::vector<Transform*> _children;  // each holds a count on its object
 
     BOOST_DESCRIBE_CLASS(Transform, (Component),
                          (LocalPosition, LocalRotation, LocalAngles, LocalScale, SetLocalPosition, SetLocalRotation,

@@ -92,5 +92,32 @@ TEST_F(TransformTest, ASubclassTakesThePlaceOfThePlainOne) {
     EXPECT_THAT(copy->transform->Find("child")->Position(), IsAt(10, 0, 0));
 }
 
+TEST_F(TransformTest, AMovedObjectTellsItsListenersOnceUntilItsPoseIsRead) {
+    struct Boxed : Transform {};
+    struct Listener : Component {
+        void OnMoved() override { ++moves; }
+        int moves = 0;
+    };
+    SceneObject* object = child->sceneObject;
+    auto* disabled = object->Add<Listener>();
+    disabled->SetEnabled(false);
+    object->Add<Probe>();
+    auto* destroyed = object->Add<Listener>();
+
+    const auto movesAfter = [&](const auto& change) {
+        object->transform->LocalToWorld();
+        const int before = disabled->moves;
+        change();
+        parent->Translate({1, 0, 0});
+        return disabled->moves - before;
+    };
+    EXPECT_EQ(movesAfter([] {}), 1);
+    EXPECT_EQ(destroyed->moves, 1);
+    EXPECT_EQ(movesAfter([&] { World::DestroyNow(destroyed); }), 1);
+    EXPECT_EQ(movesAfter([&] { object->Add<Boxed>(); }), 1);
+    EXPECT_EQ(movesAfter([&] { object->transform->SetParent(nullptr); }), 1);
+    EXPECT_EQ(movesAfter([] {}), 0);
+}
+
 }  // namespace
 }  // namespace engine
