@@ -5,7 +5,7 @@
 #include "config/PlatformManager.h"
 #include "engine/app/Engine.h"
 #include "engine/assets/Material.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
 #include "foundation/log/OutputLogger.h"
 #include "resources/ResourceFacade.h"

@@ -8,8 +8,8 @@
 #include "engine/app/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/scrolling/ScrollView.h"
 #include "ui/UiTypes.h"
 

@@ -4,7 +4,7 @@
 #include "Allocations.h"
 #include "PlayingGame.h"
 #include "city/model/MapCityVOLocal.h"
-#include "engine/core/TypeOf.h"
+#include "engine/core/types/TypeOf.h"
 
 #include <ctime>
 

@@ -3,7 +3,7 @@
 
 #include "Programs.h"
 #include "engine/app/Engine.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/time/Clock.h"
 #include "foundation/io/codecs/Md5.h"
 #include "loopback/ContentServer.h"

@@ -7,7 +7,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Random.h"
 #include "engine/render/Draw.h"
-#include "engine/render/Frustum.h"
+#include "engine/render/frame/Frustum.h"
 #include "engine/scene/World.h"
 #include "map/units/instancing/GPUInstanceRendererGroup.h"
 #include "map/units/instancing/GPUInstanceRendererGroupUpdater.h"

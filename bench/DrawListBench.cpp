@@ -7,8 +7,8 @@
 #include "engine/core/Random.h"
 #include "engine/render/CullingGroup.h"
 #include "engine/render/Draw.h"
-#include "engine/render/LineRenderer.h"
-#include "engine/render/SpriteRenderer.h"
+#include "engine/render/renderers/LineRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/World.h"
 
 #include <benchmark/benchmark.h>

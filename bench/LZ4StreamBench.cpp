@@ -1,6 +1,6 @@
 // Reading 64 MiB of table-like text: the chunk stream against bare LZ4_decompress_safe on the same blocks.
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 #include "foundation/io/LZ4Stream.h"
 
 #include <benchmark/benchmark.h>

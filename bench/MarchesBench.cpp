@@ -5,7 +5,7 @@
 #include "Allocations.h"
 #include "config/PlatformManager.h"
 #include "engine/app/Engine.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/render/Draw.h"
 #include "engine/scene/World.h"
 #include "foundation/device/GameMain.h"

@@ -1,8 +1,8 @@
 // The table at the end of bench/run: the figures of limits.txt, read from the reports in a folder.
 //   summary FOLDER limits.txt
 
-#include "engine/core/Files.h"
-#include "engine/core/Json.h"
+#include "engine/core/io/Files.h"
+#include "engine/core/json/Json.h"
 #include "foundation/text/Parse.h"
 #include "foundation/text/Split.h"
 

@@ -3,7 +3,7 @@
 
 #include "config/files/ConfigFormatterV2.h"
 #include "config/records/RecordTable.h"
-#include "config/records/TableLoad.h"
+#include "config/records/loading/TableLoad.h"
 #include "foundation/io/codecs/Deflate.h"
 #include "foundation/io/codecs/Md5.h"
 

@@ -4,10 +4,10 @@
 
 #include "Allocations.h"
 #include "engine/app/Engine.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/SpriteWidget.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 
 #include <benchmark/benchmark.h>
 #include <imgui/imgui.h>

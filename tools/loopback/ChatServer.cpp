@@ -1,6 +1,6 @@
 #include "loopback/ChatServer.h"
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 
 namespace loopback {
 namespace {

@@ -1,6 +1,6 @@
 #include "loopback/ContentServer.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
 #include "engine/text/Text.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Bytes.h"
+#include "engine/core/io/Bytes.h"
 
 #include <chrono>
 #include <cstdint>

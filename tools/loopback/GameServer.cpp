@@ -1,6 +1,6 @@
 #include "loopback/GameServer.h"
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 
 #include <unistd.h>
 

@@ -1,6 +1,6 @@
 #include "loopback/Release.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 
 #include <fmt/ranges.h>
 #include <zlib.h>

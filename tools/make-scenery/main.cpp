@@ -2,7 +2,7 @@
 // blocked cells and the names of the templates ship with the application; the block files are downloads.
 
 #include "config/constants/MapPlaceConfig.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "map/framework/scenery/MapWorldContent.h"
 #include "map/framework/scenery/MapWorldTool.h"
 

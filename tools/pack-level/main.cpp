@@ -1,6 +1,6 @@
 // Turns levels as people write them into level files. See docs/puzzle.md.
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "puzzle/core/level/LevelSketch.h"
 #include "puzzle/core/tables/ZTableManager.h"
 

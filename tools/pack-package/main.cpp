@@ -1,7 +1,7 @@
 // Makes a protected package of a folder's files, each named by its path without the extension. The pass phrase comes
 // from a deployment settings file, since a command line can be seen by others.
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "engine/device/Deployment.h"
 #include "resources/package/UxPackageManagerEX.h"
 

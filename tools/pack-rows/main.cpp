@@ -7,7 +7,7 @@
 //
 // A value of digits, with or without a fraction, is a number.
 
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 
 #include <fmt/format.h>
 #include <boost/json.hpp>

@@ -1,7 +1,7 @@
 // Turns the texts that people edit into the files that the game reads. See docs/tables.md.
 
 #include "config/files/ConfigFormatterV2.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 #include "foundation/text/Parse.h"
 
 #include <cstdio>

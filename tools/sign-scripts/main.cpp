@@ -2,7 +2,7 @@
 // 32 random bytes in Base64, since a command line can be seen by others.
 
 #include "boot/ScriptPackage.h"
-#include "engine/core/Files.h"
+#include "engine/core/io/Files.h"
 
 #include <fmt/format.h>
 

@@ -32,12 +32,6 @@ To Convert(const From& value) {
     }
 }
 
-template <class T>
-void AssignArray(Properties::Property& property, std::span<const T> values) {
-    if (!std::holds_alternative<std::vector<T>>(property)) property = std::vector<T>();
-    std::get<std::vector<T>>(property).assign(values.begin(), values.end());
-}
-
 }  // namespace
 
 template <class T>
@@ -56,11 +50,9 @@ template std::vector<float> Properties::Get(int) const;
 template std::vector<Vector4> Properties::Get(int) const;
 
 void Properties::SetFloats(int id, std::span<const float> values) {
-    AssignArray(Place(id), values);
-}
-
-void Properties::SetVectors(int id, std::span<const Vector4> values) {
-    AssignArray(Place(id), values);
+    Property& property = Place(id);
+    if (!std::holds_alternative<std::vector<float>>(property)) property = std::vector<float>();
+    std::get<std::vector<float>>(property).assign(values.begin(), values.end());
 }
 
 const Properties::Property* Properties::Find(int id) const {

@@ -19,9 +19,8 @@ public:
     T Get(int id) const;
     void Set(int id, Property value) { Place(id) = std::move(value); }
 
-    // For each frame: these two, and assigning a whole set, use the memory that is there.
+    // For each frame: this, and assigning a whole set, use the memory that is there.
     void SetFloats(int id, std::span<const float> values);
-    void SetVectors(int id, std::span<const Vector4> values);
 
     const Property* Find(int id) const;
     bool Contains(int id) const { return Find(id) != nullptr; }

@@ -59,7 +59,6 @@ public:
 
     // Hands the changes to the graphics processor. Recorded.
     void Apply() { ++_applied; }
-    int AppliedCount() const { return _applied; }
     int Revision() const { return _applied + _replaced; }  // tells a display that its copy is out of date
 
 private:

@@ -159,32 +159,12 @@ bool IsWhiteSpace(char32_t codePoint) {
     return u_isUWhiteSpace(static_cast<UChar32>(codePoint));
 }
 
-bool IsLetter(char32_t codePoint) {
-    return InCategories(codePoint, U_GC_L_MASK);
-}
-
 bool IsDigit(char32_t codePoint) {
     return InCategories(codePoint, U_GC_ND_MASK);
 }
 
 bool IsLetterOrDigit(char32_t codePoint) {
     return InCategories(codePoint, U_GC_L_MASK | U_GC_ND_MASK);
-}
-
-bool IsLower(char32_t codePoint) {
-    return InCategories(codePoint, U_GC_LL_MASK);
-}
-
-bool IsUpper(char32_t codePoint) {
-    return InCategories(codePoint, U_GC_LU_MASK);
-}
-
-bool IsPunctuation(char32_t codePoint) {
-    return InCategories(codePoint, U_GC_P_MASK);
-}
-
-bool IsSymbol(char32_t codePoint) {
-    return InCategories(codePoint, U_GC_S_MASK);
 }
 
 bool IsControl(char32_t codePoint) {

@@ -43,13 +43,8 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 
 // By general category, in every script.
 bool IsWhiteSpace(char32_t codePoint);
-bool IsLetter(char32_t codePoint);
 bool IsDigit(char32_t codePoint);
 bool IsLetterOrDigit(char32_t codePoint);
-bool IsLower(char32_t codePoint);
-bool IsUpper(char32_t codePoint);
-bool IsPunctuation(char32_t codePoint);
-bool IsSymbol(char32_t codePoint);
 bool IsControl(char32_t codePoint);
 
 }  // namespace engine

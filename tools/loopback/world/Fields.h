@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/ByteReader.h"
+#include "engine/core/io/ByteReader.h"
 
 #include <map>
 

@@ -13,10 +13,6 @@ Curve Curve::EaseInOut(float startTime, float startValue, float endTime, float e
     return {{{startTime, startValue}, {endTime, endValue}}};
 }
 
-void Curve::AddKey(CurveKey key) {
-    keys.insert(std::ranges::upper_bound(keys, key.time, {}, &CurveKey::time), key);
-}
-
 float Curve::Evaluate(float time) const {
     if (keys.empty()) return 0;
 

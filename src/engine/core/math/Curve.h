@@ -21,9 +21,6 @@ struct Curve {
     static Curve Linear(float startTime, float startValue, float endTime, float endValue);
     static Curve EaseInOut(float startTime, float startValue, float endTime, float endValue);
 
-    // Puts the key in its place, behind others of the same time.
-    void AddKey(CurveKey key);
-
     float Evaluate(float time) const;
 
     friend bool operator==(const Curve&, const Curve&) = default;

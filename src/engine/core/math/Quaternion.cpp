@@ -110,11 +110,6 @@ float Angle(Quaternion a, Quaternion b) {
     return 2 * std::atan2(Vector3{turn.x, turn.y, turn.z}.Length(), std::abs(turn.w)) * RadiansToDegrees;
 }
 
-Quaternion Lerp(Quaternion from, Quaternion to, float factor) {
-    factor = Clamp01(factor);
-    return Mix(from, 1 - factor, to, factor);
-}
-
 Quaternion Slerp(Quaternion from, Quaternion to, float factor) {
     return SlerpUnclamped(from, to, Clamp01(factor));
 }
@@ -123,11 +118,6 @@ Quaternion SlerpUnclamped(Quaternion from, Quaternion to, float factor) {
     const float arc = Angle(from, to) * DegreesToRadians / 2;
     if (arc < 1e-3f) return Mix(from, 1 - factor, to, factor);
     return Mix(from, std::sin((1 - factor) * arc), to, std::sin(factor * arc));
-}
-
-Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegrees) {
-    const float angle = Angle(from, to);
-    return angle == 0 || angle <= maxDegrees ? to : SlerpUnclamped(from, to, maxDegrees / angle);
 }
 
 }  // namespace engine

@@ -39,10 +39,8 @@ Vector3 operator*(Quaternion rotation, Vector3 point);
 // The turn between the two, 0 to 180.
 float Angle(Quaternion a, Quaternion b);
 
-// All go the shorter way. Slerp turns at an even pace, Lerp is cheaper.
-Quaternion Lerp(Quaternion from, Quaternion to, float factor);
+// Both go the shorter way, at an even pace.
 Quaternion Slerp(Quaternion from, Quaternion to, float factor);
 Quaternion SlerpUnclamped(Quaternion from, Quaternion to, float factor);
-Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegrees);
 
 }  // namespace engine
