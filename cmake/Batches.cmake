@@ -11,7 +11,8 @@ set(COMMON_HEADERS
     <engine/scene/Component.h> <engine/scene/SceneObject.h> <engine/scene/Transform.h> <engine/scene/World.h>
 )
 
-# Batches are small, so that one edit stays cheap. Names that are local to a file must differ within a folder.
+# Batches are small, so that one edit stays cheap. Names that are local to a file must differ within a folder,
+# and those of tests within a top folder.
 function(compile_in_batches target)
     if(NOT GAME_BATCHES)
         return()
@@ -22,6 +23,7 @@ function(compile_in_batches target)
     foreach(source IN LISTS sources)
         cmake_path(GET source PARENT_PATH folder)
         cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${PROJECT_SOURCE_DIR})
+        string(REGEX REPLACE "^(tests/[^/]+)/.*" "\\1" folder ${folder})  # most folders of tests have a single file
         string(MAKE_C_IDENTIFIER ${folder} folder)
         list(LENGTH in_${folder} count)
         list(APPEND in_${folder} ${source})

@@ -26,7 +26,7 @@ endif()
 
 find_program(MOLD mold)
 if(MOLD)
-    add_link_options(-fuse-ld=mold)
+    add_link_options(-fuse-ld=mold -Wl,--thread-count=2)  # more threads mostly wait for each other
 endif()
 
 # Sources are found, not listed, so that adding a file touches no other.

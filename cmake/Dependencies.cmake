@@ -5,7 +5,7 @@ set(ENGINE_LIBRARIES libangelscript-addon.a libangelscript.a boost_json crypto c
     pthread)
 set(DISPLAY_LIBRARIES EGL freetype GLESv2 glfw)
 set(GAME_LIBRARIES bz2 icui18n lz4 protobuf-lite sqlite3)
-set(TEST_LIBRARIES gmock gtest_main gtest)
+set(TEST_LIBRARIES gmock gtest)
 set(BENCHMARK_LIBRARIES benchmark_main benchmark)
 
 add_compile_definitions(AS_USE_NAMESPACE ZLIB_CONST)

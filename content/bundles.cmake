@@ -22,9 +22,9 @@ set(scenery_seed 2257)
 set(scenery ${CMAKE_CURRENT_BINARY_DIR}/scenery)
 add_custom_command(OUTPUT ${scenery}.stamp
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${scenery}
-    COMMAND make-scenery ${scenery_seed} ${scenery}
+    COMMAND pack scenery ${scenery_seed} ${scenery}
     COMMAND ${CMAKE_COMMAND} -E touch ${scenery}.stamp
-    DEPENDS ${PROJECT_SOURCE_DIR}/tools/make-scenery/main.cpp
+    DEPENDS ${PROJECT_SOURCE_DIR}/tools/pack/Scenery.cpp
             ${PROJECT_SOURCE_DIR}/src/map/framework/scenery/MapWorldTool.cpp
             ${PROJECT_SOURCE_DIR}/src/map/framework/scenery/SceneryRecords.cpp)
 
@@ -33,6 +33,6 @@ add_custom_command(OUTPUT ${lists}
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${copy}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_CURRENT_SOURCE_DIR}/bundles ${scenery} ${copy}
     ${replace_lists}
-    COMMAND pack-bundles ${copy} ${CONTENT_FOLDER}
-    DEPENDS pack-bundles ${needs} ${scenery}.stamp)
+    COMMAND pack bundles ${copy} ${CONTENT_FOLDER}
+    DEPENDS pack ${needs} ${scenery}.stamp)
 list(APPEND packed_files ${lists})

@@ -12,8 +12,8 @@ list(APPEND content_files ${CONTENT_FOLDER}/scripts.zip)
 set(SCRIPT_SIGNING_KEY ${CMAKE_CURRENT_SOURCE_DIR}/signing-key.txt CACHE FILEPATH "The private key for script packages")
 function(sign_scripts version package)
     add_custom_command(OUTPUT ${package}
-        COMMAND sign-scripts ${SCRIPT_SIGNING_KEY} ${version} ${CONTENT_FOLDER}/scripts.zip ${package}
-        DEPENDS sign-scripts ${SCRIPT_SIGNING_KEY} ${CONTENT_FOLDER}/scripts.zip)
+        COMMAND pack scripts ${SCRIPT_SIGNING_KEY} ${version} ${CONTENT_FOLDER}/scripts.zip ${package}
+        DEPENDS pack ${SCRIPT_SIGNING_KEY} ${CONTENT_FOLDER}/scripts.zip)
 endfunction()
 sign_scripts(1 ${CONTENT_FOLDER}/HotFixProjectDll.bytes)
 list(APPEND packed_files ${CONTENT_FOLDER}/HotFixProjectDll.bytes)

@@ -1,18 +1,18 @@
 # The table files and the locale files.
-function(pack kind source result)
+function(pack_tables kind source result)
     add_custom_command(OUTPUT ${CONTENT_FOLDER}/Config/Common/${result}
-        COMMAND pack-tables ${kind} ${CMAKE_CURRENT_SOURCE_DIR}/${source} ${CONTENT_FOLDER}/Config/Common/${result}
-        DEPENDS pack-tables ${ARGN})
+        COMMAND pack tables ${kind} ${CMAKE_CURRENT_SOURCE_DIR}/${source} ${CONTENT_FOLDER}/Config/Common/${result}
+        DEPENDS pack ${ARGN})
     set(packed_files ${packed_files} ${CONTENT_FOLDER}/Config/Common/${result} PARENT_SCOPE)
 endfunction()
 
 file(GLOB sources CONFIGURE_DEPENDS tables/*.table)
-pack(tables1 tables Meta1.bytes ${sources})
-pack(tables2 tables Meta2.bytes ${sources})
-pack(tables3 tables Meta.bytes ${sources})
+pack_tables(tables1 tables Meta1.bytes ${sources})
+pack_tables(tables2 tables Meta2.bytes ${sources})
+pack_tables(tables3 tables Meta.bytes ${sources})
 
 file(GLOB languages CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR}/locale locale/*)
 foreach(language IN LISTS languages)
     file(GLOB sources CONFIGURE_DEPENDS locale/${language}/*.txt)
-    pack(locale locale/${language} Locale_${language}.bytes ${sources})
+    pack_tables(locale locale/${language} Locale_${language}.bytes ${sources})
 endforeach()

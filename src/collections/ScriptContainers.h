@@ -40,7 +40,7 @@ public:
 
 // Passes for a Map. Key is int32_t, int64_t or std::string.
 template <class Key>
-class ObjectDictionary : public engine::Map {
+class KeyedDictionary : public engine::Map {
 public:
     using Value = engine::Value;
 
@@ -70,17 +70,17 @@ private:
         return column;
     }
 
-    BOOST_DESCRIBE_CLASS(ObjectDictionary, (engine::Map),
+    BOOST_DESCRIBE_CLASS(KeyedDictionary, (engine::Map),
                          (Count, ContainsKey, TryGetValue, get_opIndex, Keys, Values, set_opIndex, Add, Remove, Clear),
                          (), ())
 };
 
-struct DictionaryLong : ObjectDictionary<int64_t> {};
-struct DictionaryInt : ObjectDictionary<int32_t> {};
-struct DictionaryString : ObjectDictionary<std::string> {};
-BOOST_DESCRIBE_STRUCT(DictionaryLong, (ObjectDictionary<int64_t>), ())
-BOOST_DESCRIBE_STRUCT(DictionaryInt, (ObjectDictionary<int32_t>), ())
-BOOST_DESCRIBE_STRUCT(DictionaryString, (ObjectDictionary<std::string>), ())
+struct DictionaryLong : KeyedDictionary<int64_t> {};
+struct DictionaryInt : KeyedDictionary<int32_t> {};
+struct DictionaryString : KeyedDictionary<std::string> {};
+BOOST_DESCRIBE_STRUCT(DictionaryLong, (KeyedDictionary<int64_t>), ())
+BOOST_DESCRIBE_STRUCT(DictionaryInt, (KeyedDictionary<int32_t>), ())
+BOOST_DESCRIBE_STRUCT(DictionaryString, (KeyedDictionary<std::string>), ())
 
 // The scripts' LimitedQueue too: without a limit it is a plain queue.
 class ObjectQueue : public engine::Object {

@@ -1,13 +1,17 @@
 #include "support/EngineTest.h"
 
+#include "engine/app/EngineTypes.h"
 #include "engine/device/Application.h"
 #include "engine/time/Clock.h"
+#include "support/Preparation.h"
 
 #include <thread>
 
 namespace support {
 
 using namespace std::chrono_literals;
+
+static const Preparation preparation(engine::AddEngineTypes);
 
 EngineTest::EngineTest(Content content)
     : _content(content == Content::Default ? ContentFolder() : temporaryContent.Path()) {

@@ -11,6 +11,7 @@
 #include "resources/bundles/AssetBundleManager.h"
 #include "resources/bundles/AssetList.h"
 #include "resources/bundles/BundlePacker.h"
+#include "support/Preparation.h"
 
 namespace support {
 
@@ -26,10 +27,19 @@ class MainLoop : public Component {
     }
 };
 
-void ReadAssetList() {
-    const auto file = engine::ReadFile(PlatformManager::streamingAssetsPath() + "/Config/Common/AssetList.bytes");
-    AssetBundleManager::Instance().InitAssetConfig(AssetConfig::Decode(file.value()));
+AssetConfig ReadAssets(const std::filesystem::path& content) {
+    return AssetConfig::Decode(engine::ReadFile(content / "Config/Common/AssetList.bytes").value());
 }
+
+const AssetConfig& DefaultAssets() {
+    static const AssetConfig assets = ReadAssets(ContentFolder());
+    return assets;
+}
+
+const Preparation preparation([] {
+    AddResourcesTypes();
+    DefaultAssets();
+});
 
 }  // namespace
 
@@ -37,7 +47,7 @@ ResourceTest::ResourceTest(Content content) : EngineTest(content) {
     AddResourcesTypes();
     PlatformManager::Init();
     engine::World::Create("MainLoop")->Add<MainLoop>();
-    if (content == Content::Default) ReadAssetList();
+    if (content == Content::Default) AssetBundleManager::Instance().InitAssetConfig(DefaultAssets());
 }
 
 ResourceTest::~ResourceTest() {
@@ -52,7 +62,7 @@ void ResourceTest::Pack(const std::map<std::string, std::string>& sources) {
     const TemporaryFolder folder;
     for (const auto& [path, content] : sources) folder.Write(path, content);
     PackBundles(folder.Path(), temporaryContent.Path());
-    ReadAssetList();
+    AssetBundleManager::Instance().InitAssetConfig(ReadAssets(temporaryContent.Path()));
 }
 
 }  // namespace support

@@ -24,7 +24,7 @@ void AddPuzzleScreenTypes() {
     using engine::Types;
     Types::Add<MatchManager, EraseEvent, ZEraseGameLogic>();
     Types::Add<ZUIManager, UIResolution, UIResolutionType, DialogParentType, ZGameDialogBase, ZBackButton, ZUICamera>();
-    Types::Add<ZEraseGameDialog, M3Target, GirlAnim, GirlIdleState, ZM3BoosterBtn, ZM3BoosterGuidPage>();
+    Types::Add<ZEraseGameDialog, M3Target, ZM3BoosterBtn, ZM3BoosterGuidPage>();
     Types::Add<ZM3GameTargetDisplayDialog, ZM3GameTargetDisplayDialog::Target, ZM3GameSuccessDialog,
                ZM3ContinueBaseDialog, ZGameGoldLevelAddTimeDialog>();
     Types::Add<ZLocalizeLabel, ZIntroMask, ZCommonPromptLayer, ZCommonPromptLayer::PromptUnit,

@@ -13,7 +13,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-class PuzzleTablesTest : public support::ResourceTest {
+class TableFilesTest : public support::ResourceTest {
 protected:
     void Write(const std::string& name, std::string_view text) { temporaryContent.Write(name + ".json", text); }
 
@@ -21,7 +21,7 @@ protected:
     support::LogCapture log;
 };
 
-TEST_F(PuzzleTablesTest, CellsAreReadByTheirColumnsType) {
+TEST_F(TableFilesTest, CellsAreReadByTheirColumnsType) {
     tables.LoadOneTable("m3_element", R"([{"id": "BOMB", "level": 9},
         {"id": "bomb", "group": "line_h", "layer": "7", "width": 2.0, "height": "2", "level": 4294967299, "name": 5,
          "can_swap": 1, "can_swap": 0, "erase_priority": 7}, {"id": "TIRE", "group": "WHEEL", "layer": "OBJECT"}, 3])");
@@ -42,7 +42,7 @@ TEST_F(PuzzleTablesTest, CellsAreReadByTheirColumnsType) {
                 ElementsAre(1, 2, 3, 4, 5));
 }
 
-TEST_F(PuzzleTablesTest, AMissingOrDamagedFileCostsOneTableButOtherJsonStopsTheLoad) {
+TEST_F(TableFilesTest, AMissingOrDamagedFileCostsOneTableButOtherJsonStopsTheLoad) {
     Write("T/m3_swap_0", "[{");
     Write("T/m3_msg_0", R"([{"id": "tire"}])");
     Write("T/booster_0", "{}");
@@ -54,7 +54,7 @@ TEST_F(PuzzleTablesTest, AMissingOrDamagedFileCostsOneTableButOtherJsonStopsTheL
     EXPECT_FALSE(tables.GetAudioByID(1));
 }
 
-TEST_F(PuzzleTablesTest, AGroupFallsBackToGroupZeroAndHeldRowsStay) {
+TEST_F(TableFilesTest, AGroupFallsBackToGroupZeroAndHeldRowsStay) {
     tables.LoadOneTable("booster", R"([{"id": "b", "order": 1}])");
     const Ref<BoosterRow> held = tables.GetBoosterByID("b");
     Write("T/3/booster_3", R"([{"id": "b", "order": 3}])");
@@ -68,7 +68,7 @@ TEST_F(PuzzleTablesTest, AGroupFallsBackToGroupZeroAndHeldRowsStay) {
     EXPECT_TRUE(tables.GetAudioByID(2));
 }
 
-TEST_F(PuzzleTablesTest, ReloadsTakeAFrameATableAndAnAbandonedOneLetsTheNextIn) {
+TEST_F(TableFilesTest, ReloadsTakeAFrameATableAndAnAbandonedOneLetsTheNextIn) {
     Component& host = *engine::World::Create()->Add<Component>();
     bool done = false;
     const engine::RoutineHandle first = tables.ReloadTablesCo(host, "T", 0, {}, std::nullopt);

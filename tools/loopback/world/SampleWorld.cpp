@@ -23,7 +23,7 @@ constexpr SampleWorld::Alliance theAlliances[] = {{1, "Oakguard", "OAK", "countr
                                                   {3, "Sunriders", "SUN", "country_c", 2, 12}};
 constexpr std::string_view playerOfRelation[] = {"", "Ingrid", "Ragnar", "You"};
 
-// Cells count from the home, and avoid the mountains that make-scenery puts there.
+// Cells count from the home, and avoid the mountains that `pack scenery` puts there.
 constexpr WorldNode theStrongholds[] = {
     // kind, cell, level, look, alliance, state, building type, territory, attacker
     {Building, {-2, 4}, 1, "fort", 1, Garrison, 1, 5},      {Building, {2, -9}, 1, "tower", 1, Complete, 2, 5},

@@ -264,15 +264,7 @@ void ZEraseGameDialog::SetSortingLayer(const std::string& layer) {
 // The character
 
 GirlIdleState ZEraseGameDialog::CalculateProb(const std::vector<GirlAnim>& states) {
-    if (states.empty()) throw std::invalid_argument("There is no idle animation to choose");
-    float sum = 0;
-    for (const GirlAnim& state : states) sum += state.prob;
-    float drawn = engine::Random::Float(0, sum);
-    for (const GirlAnim& state : states) {
-        if (drawn < state.prob) return state.girlState;
-        drawn -= state.prob;
-    }
-    return states.back().girlState;
+    return ChooseByProb(states).girlState;
 }
 
 void ZEraseGameDialog::PlayTopGirlIdleAnim() {

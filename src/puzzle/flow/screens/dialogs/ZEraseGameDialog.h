@@ -6,6 +6,7 @@
 #include "puzzle/flow/screens/ZM3BoosterBtn.h"
 #include "puzzle/flow/screens/dialogs/ZGameDialogBase.h"
 #include "puzzle/view/anim/IGameDisplay.h"
+#include "puzzle/view/elements/IdleChoice.h"
 
 #include <set>
 
@@ -24,14 +25,6 @@ struct M3Target {
     int displayNum = 0;       // what is left, as far as the pieces have arrived
 };
 BOOST_DESCRIBE_STRUCT(M3Target, (), (root, icon, num, reach, displayNum))
-
-BOOST_DEFINE_ENUM_CLASS(GirlIdleState, Girl_Idle_1, Girl_Idle_2, Girl_Idle_3)
-
-struct GirlAnim {
-    GirlIdleState girlState{};
-    float prob = 0;  // a weight
-};
-BOOST_DESCRIBE_STRUCT(GirlAnim, (), (girlState, prob))
 
 // The display of a level: what is left of its limit, its targets, coins and boosters, and a character who watches. The
 // level is paused while another dialog covers it. What its template lacks is left out; so are the targets for which it

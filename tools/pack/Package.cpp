@@ -1,12 +1,13 @@
 // Makes a protected package of a folder's files, each named by its path without the extension. The pass phrase comes
 // from a deployment settings file, since a command line can be seen by others.
 
+#include "Pack.h"
+
 #include "engine/core/io/Files.h"
 #include "engine/device/Deployment.h"
 #include "resources/package/UxPackageManagerEX.h"
 
-#include <fmt/format.h>
-
+namespace pack {
 namespace {
 
 namespace fs = std::filesystem;
@@ -24,14 +25,9 @@ UxPackageManagerEX::Entries ReadEntries(const fs::path& folder) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    try {
-        if (count != 4) throw std::invalid_argument("pack-package SETTINGS FOLDER FILE");
-        engine::Deployment::Load(arguments[1]);
-        engine::WriteFile(arguments[3], UxPackageManagerEX::Pack(ReadEntries(arguments[2])));
-        return 0;
-    } catch (const std::exception& failure) {
-        fmt::print(stderr, "{}\n", failure.what());
-        return 1;
-    }
+void Package(Arguments arguments) {
+    engine::Deployment::Load(arguments[0]);
+    engine::WriteFile(arguments[2], UxPackageManagerEX::Pack(ReadEntries(arguments[1])));
 }
+
+}  // namespace pack

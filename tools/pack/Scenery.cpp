@@ -1,11 +1,14 @@
 // Stands in for the map's editor: makes the scenery of one block of the map from a seed, as sources of bundles. The
 // blocked cells and the names of the templates ship with the application; the block files are downloads.
 
+#include "Pack.h"
+
 #include "config/constants/MapPlaceConfig.h"
 #include "engine/core/io/Files.h"
 #include "map/framework/scenery/MapWorldContent.h"
 #include "map/framework/scenery/MapWorldTool.h"
 
+namespace pack {
 namespace {
 
 using namespace game;
@@ -115,15 +118,11 @@ private:
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    try {
-        if (count != 3) throw std::invalid_argument("make-scenery SEED NEW_FOLDER");
-        fs::create_directories(arguments[2]);
-        fs::current_path(arguments[2]);
-        Land(std::stoul(arguments[1])).Write();
-        return 0;
-    } catch (const std::exception& failure) {
-        fmt::print(stderr, "{}\n", failure.what());
-        return 1;
-    }
+void Scenery(Arguments arguments) {
+    const uint32_t seed = std::stoul(arguments[0]);
+    fs::create_directories(arguments[1]);
+    fs::current_path(arguments[1]);
+    Land(seed).Write();
 }
+
+}  // namespace pack

@@ -1,26 +1,16 @@
 // Turns the texts that people edit into the files that the game reads. See docs/tables.md.
 
+#include "Pack.h"
+
 #include "config/files/ConfigFormatterV2.h"
 #include "engine/core/io/Files.h"
 #include "foundation/text/Parse.h"
 
-#include <cstdio>
-
+namespace pack {
 namespace {
 
 using namespace game;
 using std::filesystem::path;
-
-constexpr const char* usage = R"(pack-tables tables1|tables2|tables3 FOLDER FILE   Name.table files, as that generation
-pack-tables locale FOLDER FILE                    the .txt files of the language that the folder is named after
-pack-tables assets JSON FILE
-)";
-
-std::string Read(const path& file) {
-    const auto text = engine::ReadTextFile(file);
-    if (!text) throw engine::FileError("There is no file " + file.string());
-    return *text;
-}
 
 // In the order of their names, so that the result is the same everywhere.
 void ForEachSource(const path& folder, std::string_view extension, const std::function<void(const path&)>& take) {
@@ -57,24 +47,19 @@ Bytes PackLocale(const path& folder) {
     return ConfigFormatter::SerializeLocale(languages);
 }
 
-Bytes Pack(std::string_view kind, const path& source) {
+Bytes PackAs(std::string_view kind, const path& source) {
     if (kind == "tables1") return PackTables(source, TableGeneration::First);
     if (kind == "tables2") return PackTables(source, TableGeneration::Second);
     if (kind == "tables3") return PackTables(source, TableGeneration::Third);
     if (kind == "locale") return PackLocale(source);
     if (kind == "assets") return ConfigFormatter::SerializeAssetsList(Read(source));
-    throw std::invalid_argument(usage);
+    throw std::invalid_argument("pack tables can't make " + std::string(kind));
 }
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    try {
-        if (count != 4) throw std::invalid_argument(usage);
-        engine::WriteFile(arguments[3], Pack(arguments[1], arguments[2]));
-        return 0;
-    } catch (const std::exception& failure) {
-        fmt::print(stderr, "{}\n", failure.what());
-        return 1;
-    }
+void Tables(Arguments arguments) {
+    engine::WriteFile(arguments[2], PackAs(arguments[0], arguments[1]));
 }
+
+}  // namespace pack
