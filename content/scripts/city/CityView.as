@@ -17,6 +17,7 @@ namespace Options {
 
 const float flightStep = 0.1f;
 const float reach = 0.4f;  // of the camera, from the city's middle
+const float closeView = 0.23f;  // half the view's height at which the city just fits
 const Vector2Int firstRoad(29, 35);
 
 SceneObject@ hud;
@@ -145,8 +146,18 @@ void FlyTo(float scale) { CameraManager::instance().MoveCameraToPositionWithScal
 
 void FollowCamera() {
     if (!isOpen) return;
-    if (SelfCityDataBrdige::isInCity) KeepCameraOverCity();
-    else Views::map::ZoomOut();
+    if (!SelfCityDataBrdige::isInCity) {
+        Views::map::ZoomOut();
+        return;
+    }
+    KeepCameraOverCity();
+    FitBubbles();
+}
+
+// From further away they shrink with the houses, or they would cover them.
+void FitBubbles() {
+    const float view = CameraManager::instance().GetCurrentScale() * tan(WorldMap::camera.fieldOfView * Math::Pi() / 360);
+    HUDRoot::mainCityUIScaleRoot.transform.SetLocalScale(Vector3::One() * Math::Min(closeView / view, 1.0f));
 }
 
 void KeepCameraOverCity() {
