@@ -74,8 +74,7 @@ void AddKind(Kind kind, const string&in title, MapNodeVOContent@ store, MapObjec
 
 void HideHome() {
     showsHome = false;
-    const int home = MapUtils::GlobalGridPosToGlobalIndex(WorldMap::home.x, WorldMap::home.y);
-    if (registry !is null && registry.Contains(home)) registry.DelayDestroy(home);
+    if (registry !is null) registry.Destroy(MapUtils::GlobalGridPosToGlobalIndex(WorldMap::home.x, WorldMap::home.y));
 }
 
 // A tree would, also from the cell in front.
