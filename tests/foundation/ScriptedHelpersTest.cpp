@@ -37,8 +37,6 @@ TEST_F(ScriptedHelpers, TextsAndJson) {
         const int line = CommonUtil::lineSeparator, colon = ":"[0];
         Check(CommonUtil::SplitString("a||b", line).Count() == 3);
         Check(CommonUtil::SplitStringToIntArray("1|2", line)[1] == Value(2));
-        Check(CommonUtil::ParseToIntIntDictionary("1:2|1:3", line, colon)[1] == Value(3));
-        Check(CommonUtil::ParseToTextIntILDictionary("a:2|b:3", line, colon)["b"] == Value(3));
 
         Map json = {{"text", "12"}, {"on", true}, {"big", 5000000000}, {"list", List = {1}}};
         Check(CommonUtil::HasValue(json, "on") && CommonUtil::ReadValue(json, "on", false));

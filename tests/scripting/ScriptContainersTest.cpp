@@ -7,7 +7,7 @@ namespace {
 
 struct Treasury : Object {
     ILDictionary<int64_t, ILDictionary<std::string, int>> vaults{{1, {{"gold", 5}}}};
-    ILDictionary<int, int> copied;
+    ILDictionary<int, int> copied{{1, 2}, {3, 4}};
     BOOST_DESCRIBE_CLASS(Treasury, (), (vaults, copied), (), ())
 };
 
@@ -35,16 +35,16 @@ TEST_F(ScriptContainersTest, ScriptsMakeDictionariesAndUseNativeOnes) {
         outer[0] = d;
         Check(cast<ILDictionary>(outer[0]) is d);
 
-        ILDictionary parsed = CommonUtil::ParseToIntIntDictionary("1;2|3;4", "|"[0], ";"[0]);
-        parsed[9] = int(parsed[9]) + 1;
-        Check(parsed.Count() == 3 && parsed[9] == 1);
-
         Treasury treasury;
+        ILDictionary own = treasury.copied;
+        own[9] = int(own[9]) + 1;
+        Check(own.Count() == 3 && own[9] == 1 && treasury.copied.Count() == 2);
+
         ILDictionary@ vault = treasury.vaults[1];
         vault.Add("wood", 2);
         Check(vault["stone"] == 0 && treasury.vaults[2].IsNone() && cast<ILDictionary>(treasury.vaults.At(0)).Count() == 2);
-        treasury.copied = parsed;
-        Check(treasury.copied[3] == 4);)");
+        treasury.copied = own;
+        Check(treasury.copied[3] == 4 && treasury.copied[9] == 1);)");
 }
 
 TEST_F(ScriptContainersTest, ScriptClassesDeriveFromContainersAndAreSorted) {

@@ -151,13 +151,6 @@ public:
     static void ParseToILDictionary2(Text text, char16_t betweenPairs, char16_t insidePair,
                                      ILDictionary<int, int>& dict);
 
-    // The same for scripts, which have no output parameters to tell the forms apart by.
-    static ILDictionary<int, int> ParseToIntIntDictionary(Text text, char16_t betweenPairs, char16_t insidePair);
-    static ILDictionary<std::string, int> ParseToTextIntDictionary(Text text, char16_t betweenPairs,
-                                                                   char16_t insidePair);
-    static ILDictionary<std::string, int> ParseToTextIntILDictionary(Text text, char16_t betweenPairs,
-                                                                     char16_t insidePair);
-
     // ---- Numbers in texts
 
     // "1.2.3" is 10203. Without exactly three parts the first gives the greatest int and the second 0. On a part that
@@ -301,8 +294,7 @@ private:
          (int16_t(ByteSpan, int)) ReadShortFromBEBytes,
          (SceneObject*(SceneObject*, Text, bool)) GetChildByName,
          ResetTransform, ClearChildren, CreateXYPlaneMesh, SetEditorPlaying, AddFollowComponent, PoolAllocate,
-         HasValue, SplitString, SplitStringToIntArray, ParseToIntIntDictionary, ParseToTextIntDictionary,
-         ParseToTextIntILDictionary, GetAppVersionNumber, GetUnsignedShortIntString, GetDiamondString,
+         HasValue, SplitString, SplitStringToIntArray, GetAppVersionNumber, GetUnsignedShortIntString, GetDiamondString,
          FormatFightCapacity, ParseItemTimeToString, GetStringHash, CheckDirectory, CreateDirectory), (), ())
     // clang-format on
 };

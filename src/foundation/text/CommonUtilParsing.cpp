@@ -249,22 +249,6 @@ void CommonUtil::ParseToILDictionary2(Text text, char16_t betweenPairs, char16_t
     ParseToILDictionary(text, betweenPairs, insidePair, dict);
 }
 
-ILDictionary<int, int> CommonUtil::ParseToIntIntDictionary(Text text, char16_t betweenPairs, char16_t insidePair) {
-    return ParsePairs<ILDictionary<int, int>>(text, betweenPairs, insidePair, RepeatedKey::LastWins);
-}
-
-ILDictionary<std::string, int> CommonUtil::ParseToTextIntDictionary(Text text, char16_t betweenPairs,
-                                                                    char16_t insidePair) {
-    return ParsePairs<ILDictionary<std::string, int>>(text, betweenPairs, insidePair);
-}
-
-ILDictionary<std::string, int> CommonUtil::ParseToTextIntILDictionary(Text text, char16_t betweenPairs,
-                                                                      char16_t insidePair) {
-    ILDictionary<std::string, int> dict;
-    ParseToILDictionary(text, betweenPairs, insidePair, dict);
-    return dict;
-}
-
 int CommonUtil::ParseApkVersionToNumber(Text version) {
     if (version.find('.') == Text::npos) return INT32_MAX;
     const std::vector<int> parts = SplitAs<int>(version, '.');
