@@ -66,8 +66,6 @@ TEST(Deflate, ReadsBackWithinItsLimitAndNoticesDamage) {
         EXPECT_THROW(Inflate(format, packed, plain.size() - 1), DataError);
         EXPECT_THROW(Inflate(format, std::span(packed).first(packed.size() - 1)), DataError);
         EXPECT_THROW(Inflate(format, {}), DataError);
-        EXPECT_EQ(AsText(InflateFirst(format, packed, 5)), "01491");
-        EXPECT_EQ(InflateFirst(format, packed, SIZE_MAX).size(), plain.size());
 
         packed.back() ^= std::byte{1};
         EXPECT_THROW(Inflate(format, packed), DataError);

@@ -57,14 +57,6 @@ Pumped Pump(z_stream& stream, engine::ByteSpan input, size_t expected, size_t mo
     return {std::move(output), result == Z_STREAM_END};
 }
 
-Pumped InflateAtMost(DeflateFormat format, engine::ByteSpan packed, size_t most) {
-    constexpr size_t usualRatio = 8;
-    z_stream stream{};
-    if (inflateInit2(&stream, WindowBits(format)) != Z_OK) throw std::bad_alloc();
-    const Ending ending(&stream, inflateEnd);
-    return Pump(stream, packed, packed.size() * usualRatio, most, [&](bool) { return inflate(&stream, Z_NO_FLUSH); });
-}
-
 }  // namespace
 
 engine::Bytes Deflate(DeflateFormat format, engine::ByteSpan plain, int level) {
@@ -79,14 +71,15 @@ engine::Bytes Deflate(DeflateFormat format, engine::ByteSpan plain, int level) {
 }
 
 engine::Bytes Inflate(DeflateFormat format, engine::ByteSpan packed, size_t limit) {
-    Pumped result = InflateAtMost(format, packed, limit);
+    constexpr size_t usualRatio = 8;
+    z_stream stream{};
+    if (inflateInit2(&stream, WindowBits(format)) != Z_OK) throw std::bad_alloc();
+    const Ending ending(&stream, inflateEnd);
+    const auto step = [&](bool) { return inflate(&stream, Z_NO_FLUSH); };
+    Pumped result = Pump(stream, packed, packed.size() * usualRatio, limit, step);
     if (result.ended) return std::move(result.bytes);
     throw engine::DataError(result.bytes.size() == limit ? "Compressed data is longer than allowed."
                                                          : "Compressed data ends too early.");
-}
-
-engine::Bytes InflateFirst(DeflateFormat format, engine::ByteSpan packed, size_t count) {
-    return InflateAtMost(format, packed, count).bytes;
 }
 
 }  // namespace game

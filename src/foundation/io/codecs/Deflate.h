@@ -19,8 +19,4 @@ engine::Bytes Deflate(DeflateFormat format, engine::ByteSpan plain, int level = 
 engine::Bytes Inflate(DeflateFormat format, engine::ByteSpan packed,
                       size_t limit = std::numeric_limits<int32_t>::max());
 
-// For a format that declares the plain length: the first `count` bytes, fewer when the stream or its bytes end before.
-// Damage that is met on the way throws; `count` may come from untrusted input.
-engine::Bytes InflateFirst(DeflateFormat format, engine::ByteSpan packed, size_t count);
-
 }  // namespace game
