@@ -1,5 +1,6 @@
 #include "puzzle/flow/screens/ZUIManager.h"
 
+#include "config/PlatformManager.h"
 #include "engine/core/Log.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
@@ -9,12 +10,24 @@
 #include "puzzle/events/DialogEvents.h"
 #include "puzzle/flow/level/MatchManager.h"
 #include "resources/ResourceFacade.h"
+#include "resources/bundles/AssetBundleManager.h"
 #include "resources/loaders/ZResourceManager.h"
 #include "ui/root/UIManager.h"
 
 namespace game {
 
 using engine::Log;
+
+namespace {
+
+// Few templates have a form of their own for the screen's shape, and loading a missing one is logged as an error.
+bool IsListed(const std::string& path) {
+    const std::string file = path + std::string(Resource::GetFileExtension(ResourceType::Template));
+    return !PlatformManager::IsBundleMode() ||
+           AssetBundleManager::Instance().GetAssetBundleInfo(AssetBundleManager::IdOf(file));
+}
+
+}  // namespace
 
 void ZUIManager::OnCreated() {
     Singleton::OnCreated();
@@ -227,7 +240,7 @@ ZGameDialogBase* ZUIManager::LoadDialog(std::string name, bool isTop) {
 SceneObject* ZUIManager::LoadTemplate(std::string_view name, DialogParentType parent, bool isTop,
                                       UIResolutionType& variant) {
     return LoadVariant(fmt::format("Match/{}", name), variant, [&](const std::string& path) {
-        SceneObject* object = ResourceFacade::Instance().LoadTemplate(path);
+        SceneObject* object = IsListed(path) ? ResourceFacade::Instance().LoadTemplate(path) : nullptr;
         if (object) MatchManager::InitObj(ParentFor(*object, parent, isTop), *object->transform);
         return object;
     });
