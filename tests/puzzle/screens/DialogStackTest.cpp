@@ -123,6 +123,7 @@ TEST_F(PuzzleScreenTest, ItsShapeChoosesATemplateThatElseIsThePlainOne) {
     EXPECT_EQ(fitting->resolutionType, UIResolutionType::SQUARE);
     EXPECT_EQ(Stack().PushDialog("Game_Question")->resolutionType, UIResolutionType::DEFAULT);
     EXPECT_EQ(Stack().DumpUIStack(), "Game_Question\nGame\n");
+    EXPECT_THAT(log.Lines(), testing::Each(testing::Not(testing::HasSubstr("Game_Question_Question"))));
 }
 
 TEST_F(PuzzleScreenTest, TheScriptsChooseWhichCameraIsDrawnLast) {

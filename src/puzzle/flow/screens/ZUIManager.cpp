@@ -1,6 +1,5 @@
 #include "puzzle/flow/screens/ZUIManager.h"
 
-#include "config/PlatformManager.h"
 #include "engine/core/Log.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
@@ -22,9 +21,8 @@ namespace {
 
 // Few templates have a form of their own for the screen's shape, and loading a missing one is logged as an error.
 bool IsListed(const std::string& path) {
-    const std::string file = path + std::string(Resource::GetFileExtension(ResourceType::Template));
-    return !PlatformManager::IsBundleMode() ||
-           AssetBundleManager::Instance().GetAssetBundleInfo(AssetBundleManager::IdOf(file));
+    const std::string file = AssetBundleManager::IdOf(path).append(Resource::GetFileExtension(ResourceType::Template));
+    return AssetBundleManager::Instance().GetAssetBundleInfo(file) != nullptr;
 }
 
 }  // namespace
