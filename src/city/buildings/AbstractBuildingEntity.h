@@ -96,8 +96,9 @@ private:
                          (gridPos, set_gridPos, assetStyle, set_assetStyle, width, MainComponent, RefreshLandAsset,
                           Select, DeSelect, MoveTo, ConfirmMove, CancelMove, ValidatePosition, Dispose, content,
                           selected, isMoving),
-                         (cityX, cityY, AddComponent, OnLandVoUpdate, OnLandFieldChanged, RefreshComonentsOnEnterCity,
-                          OnSelect, OnDeSelect, ResetSelect, DoOnMoveStart, DoOnMoving, DoOnMoveConfirm, DoOnMoveCancel,
+                         (cityX, cityY, OnReinitialize, AddComponent, OnLandVoUpdate, OnLandFieldChanged,
+                          OnUpdateCameraDistance, UpdateOnLodChange, RefreshComonentsOnEnterCity, OnRecycle, OnSelect,
+                          OnDeSelect, ResetSelect, DoOnMoveStart, DoOnMoving, DoOnMoveConfirm, DoOnMoveCancel,
                           _lodEntity, _gridPos, _posBeforeMove, _width, _isSelf),
                          ())
 };

@@ -40,7 +40,9 @@ private:
     engine::TimerHandle _markerWait;
 
     BOOST_DESCRIBE_CLASS(DefaultBuildingEntity, (AbstractBuildingEntity), (Make, CurrentBuildUpgradeMarkerView),
-                         (UpdateTextBubbleVisiblity, _upDuration, _downDuration, _zMoveAnim), ())
+                         (OnReinitialize, OnLandVoUpdate, OnLandFieldChanged, OnUpdateCameraDistance, OnRecycle,
+                          OnSelect, OnDeSelect, UpdateTextBubbleVisiblity, _upDuration, _downDuration, _zMoveAnim),
+                         ())
 };
 
 }  // namespace game::ZIV::Game::Map::City

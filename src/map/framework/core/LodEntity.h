@@ -114,7 +114,8 @@ protected:
 private:
     void ForEachLod(const auto& visit);
 
-    BOOST_DESCRIBE_CLASS(MapLodEntity, (MapEntity), (AddLod, GetLod), (UpdateOnLodChange), ())
+    BOOST_DESCRIBE_CLASS(MapLodEntity, (MapEntity), (AddLod, GetLod),
+                         (OnReinitialize, OnUpdateCameraDistance, OnUpdateLod, OnRecycle, UpdateOnLodChange), ())
 };
 
 }  // namespace game::ZIV::Framework::Map
