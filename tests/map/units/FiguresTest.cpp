@@ -252,6 +252,7 @@ TEST_F(HordesThreads, InViewItGathersAndKeepsItsFiguresUntilItIsReturned) {
         EXPECT_EQ(horde->IsVisible(), distance != 10.5f && distance != 9.9995f) << "not at once";
         StepSeconds(0.2f);
         EXPECT_EQ(horde->IsVisible(), shown) << distance;
+        EXPECT_EQ(zombie.tranZombie->sceneObject->ActiveSelf(), shown) << distance;
     }
     for (const float distance : {5, 20}) map.UpdateCameraDistance(distance, 3);
     StepSeconds(0.2f);

@@ -52,8 +52,10 @@ void NoisyZombieController::OnAnimationStateChanged(int state) {
 }
 
 void NoisyZombieController::SetVisible(bool visible) {
-    if (animateType != NoisyZombieAnimateType::NZA_3D_Instancing || !_smartZombieRenderer) return;
-    _smartZombieRenderer->sceneObject->SetActive(visible);
+    const Component* shown = tranZombie;
+    if (_smartZombieRenderer) shown = _smartZombieRenderer;
+    if (!shown) return;
+    shown->sceneObject->SetActive(visible);
     if (visible) OnAnimationStateChanged(_animationState);
 }
 

@@ -18,7 +18,7 @@ public:
     void OnHolderMove(const engine::Matrix4& matRS) const;
     void UpdateDirection(Vector3 direction);
     void OnAnimationStateChanged(int state);
-    void SetVisible(bool visible);  // of an instanced one only
+    void SetVisible(bool visible);
 
     const NoisyZombieAnimateType animateType;
     const Weak<Transform> tranZombie;
