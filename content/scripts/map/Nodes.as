@@ -143,8 +143,8 @@ void Put(NodeRecord@ fields) {
         node.UpdateMetaInfo(fields.level, row.title, row.title, fields.model, fields.icon, "", "");
         node.UpdateDisplayInfo(2 * row.reach + 3, 2 * row.reach + 3, row.lastLevel);
     }
-    // Unlike the real server, ours doesn't know where the mountains are.
-    if (entered && !land.IsGridFree(fields.x, fields.y)) registry.Destroy(fields.index);
+    // Unlike the real server, ours doesn't know where mountains and fog are.
+    if (entered && (!land.IsGridFree(fields.x, fields.y) || Views::map::fog.Covers(fields.x, fields.y))) registry.Destroy(fields.index);
     else if (row.fill !is null) row.fill(node, fields, entered);
 }
 
