@@ -13,6 +13,16 @@ int EvenAbove(float size) {
     return std::max(Widget::leastSide, 2 * std::min(Ceiling(size / 2 - 0.001f), 500'000'000));
 }
 
+// In ems, close to what most fonts have, so that a text set to this width looks natural.
+float TypicalAdvance(char latin) {
+    constexpr std::pair<std::string_view, float> kinds[] = {
+        {" '!,.:;|ijlJ", 0.26f}, {"()[]{}-/\\\"Ifrt", 0.35f}, {"%&@mwDGHMNOQUW", 0.75f}};
+    for (const auto& [members, advance] : kinds) {
+        if (members.find(latin) != std::string_view::npos) return advance;
+    }
+    return 0.55f;
+}
+
 }  // namespace
 
 void Label::SetText(std::string_view newText) {
@@ -160,9 +170,11 @@ int Label::CharacterAt(Vector3 world, bool exact) const {
 }
 
 std::string Label::LinkAt(Vector3 world) const {
-    const int index = CharacterAt(world, true);
-    const auto glyph = std::ranges::find(_layout.glyphs, index, &Glyph::index);
-    return glyph == _layout.glyphs.end() || glyph->link < 0 ? "" : _layout.links[glyph->link];
+    if (Layout().lines.empty()) return "";
+    const Vector2 point = transform->ToLocal(world).XY();
+    const std::vector<LinePart> parts = PartsOf(LineAt(point.y));
+    const auto found = std::ranges::find_if(parts, [&](const LinePart& part) { return part.place.Contains(point); });
+    return found == parts.end() || found->link < 0 ? "" : _layout.links[found->link];
 }
 
 std::vector<Rect> Label::RangeRects(int from, int to) const {
@@ -211,28 +223,47 @@ void Label::Fill(Geometry& geometry) {
 }
 
 void Label::FillLine(Geometry& geometry, size_t line) const {
-    const Rect place = LineRect(line), whole = Widget::LocalRect();
     const auto all = line < _layout.lines.size() ? _layout.GlyphsOf(_layout.lines[line]) : std::span<const Glyph>();
     if (std::ranges::all_of(all, [](const Glyph& glyph) { return glyph.link < 0; })) {
-        // It gets all the width, so that a font that is wider than layout thinks needn't be squeezed.
-        const bool exact = fixedCells || place.width > whole.width;
-        TextRun& run = AddRun(geometry, all, exact ? place : Rect{whole.x, place.y, whole.width, place.height});
+        TextRun& run = AddRun(geometry, all, RoomOf(line));
         run.alignment = AlignmentShare();
         run.spreads = alignment == Alignment::Justified && line + 1 < _layout.lines.size() &&
                       _layout.glyphs[_layout.lines[line + 1].first - 1].code != '\n';
         return;
     }
+    for (const LinePart& part : PartsOf(line)) AddRun(geometry, part.glyphs, part.place).spreads = true;
+}
 
-    // A link must be drawn where LinkAt finds it, so it and the text before it fill their cells.
-    for (std::span<const Glyph> rest = all; !rest.empty();) {
-        const auto end =
-            std::ranges::find_if(rest, [&](const Glyph& glyph) { return glyph.link != rest.front().link; });
-        const std::span<const Glyph> part(rest.begin(), end);
+// All the width, so that a font that is wider than layout thinks needn't be squeezed.
+Rect Label::RoomOf(size_t line) const {
+    const Rect place = LineRect(line), whole = Widget::LocalRect();
+    return fixedCells || place.width > whole.width ? place : Rect{whole.x, place.y, whole.width, place.height};
+}
+
+std::vector<Label::LinePart> Label::PartsOf(size_t line) const {
+    const Rect room = RoomOf(line);
+    std::vector<LinePart> parts;
+    float width = 0;
+    for (std::span<const Glyph> rest = _layout.GlyphsOf(_layout.lines[line]); !rest.empty();) {
+        const int link = rest.front().link;
+        const auto end = std::ranges::find_if(rest, [&](const Glyph& glyph) { return glyph.link != link; });
+        parts.push_back({{rest.begin(), end}, link, {width, room.y, 0, room.height}});
+        for (const Glyph& glyph : parts.back().glyphs) {
+            const bool typical = !fixedCells && !glyph.picture && glyph.code >= ' ' && glyph.code < 0x7F;
+            width +=
+                spacing.x + (typical ? TypicalAdvance(char(glyph.code)) * _layout.fontSize : _layout.WidthOf(glyph));
+        }
+        parts.back().place.width = width - parts.back().place.x;
         rest = {end, rest.end()};
-        const float right = rest.empty() ? place.width : rest.front().x;
-        AddRun(geometry, part, {place.x + part.front().x, place.y, right - part.front().x, place.height}).spreads =
-            !rest.empty();
     }
+
+    const float squeeze = width > room.width ? room.width / width : 1;
+    const float start = room.x + (room.width - width * squeeze) * AlignmentShare();
+    for (LinePart& part : parts) {
+        part.place.x = start + part.place.x * squeeze;
+        part.place.width *= squeeze;
+    }
+    return parts;
 }
 
 TextRun& Label::AddRun(Geometry& geometry, std::span<const Glyph> glyphs, Rect room) const {

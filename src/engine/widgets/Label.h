@@ -80,12 +80,21 @@ protected:
     bool LookChanged() override;
 
 private:
+    // A link, or the text between two. It is drawn in just this place, so that a link is found where it is seen.
+    struct LinePart {
+        std::span<const Glyph> glyphs;
+        int link;  // -1 for text
+        Rect place;
+    };
+
     Overflow ActualOverflow() const;
     const Atlas* PictureAtlas() const;
     bool LayoutChanged();
     Vector2Int SizeFor(Vector2 printed) const;
     float AlignmentShare() const;
     Rect LineRect(size_t line) const;
+    Rect RoomOf(size_t line) const;
+    std::vector<LinePart> PartsOf(size_t line) const;
     size_t LineAt(float y) const;
     void FillLine(Geometry& geometry, size_t line) const;
     TextRun& AddRun(Geometry& geometry, std::span<const Glyph> glyphs, Rect room) const;

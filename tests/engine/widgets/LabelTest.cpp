@@ -62,7 +62,7 @@ TEST_F(LabelTest, FindsCharactersAndLinksUnderAPoint) {
     EXPECT_EQ(label.CharacterAt(at(90, -30), true), -1);
     EXPECT_EQ(label.CharacterAt(at(90, -90), false), 25);
     EXPECT_EQ(label.LinkAt(at(65, -10)), "to*1");
-    EXPECT_EQ(label.LinkAt(at(25, -10)) + label.LinkAt(at(75, -10)) + label.LinkAt(at(5, -30)), "");
+    EXPECT_EQ(label.LinkAt(at(22, -10)) + label.LinkAt(at(75, -10)) + label.LinkAt(at(5, -30)), "");
     EXPECT_THAT(label.RangeRects(25, 14), testing::ElementsAre(Rect{40, -20, 30, 20}, Rect{0, -40, 10, 20}));
     EXPECT_EQ(CharactersToCut("0123456789abc", label.Style()), 3);
 }
@@ -77,8 +77,11 @@ TEST_F(LabelTest, DrawsColoursAndSymbolsInOneRunAndALinkWhereItIsFound) {
     EXPECT_EQ(call.glyphs[2].colour, (Colour32{255, 255, 255, 128}));
     EXPECT_TRUE(call.glyphs[2].picture.width > 0 && call.texture == faces->texture);
     EXPECT_TRUE(call.glyphs[3].colour == call.glyphs[0].colour && call.glyphs[3].underlined);
+
     ASSERT_EQ(call.runs.size(), 2);
-    EXPECT_EQ(call.runs[1].origin, (Vector3{50, -20}));
+    const TextRun& link = call.runs[1];
+    const auto linkAt = [&](float x) { return label.LinkAt(label.transform->ToWorld(link.origin + Vector3{x, 10})); };
+    EXPECT_EQ(linkAt(-1) + linkAt(1) + linkAt(link.width - 1) + linkAt(link.width + 1), "xx");
 }
 
 TEST_F(LabelTest, ABitmapFontBringsItsAdvancesAndPictures) {
