@@ -93,7 +93,10 @@ class Page : View {
 
     private void SpreadTabs() {
         const int step = 1000 / sheets.length();
+        const int fontSize = Math::Min(36, (step - 24) * 2 / 7);  // the same for all, and seven letters fit
         for (uint i = 0; i < sheets.length(); ++i) {
+            sheets[i].tab.selectLabel.fontSize = fontSize;
+            sheets[i].tab.normalLabel.fontSize = fontSize;
             Widget@ tab = sheets[i].tab.sceneObject().Get<Widget>();
             tab.SetWidth(step - 4);
             tab.transform.SetLocalPosition(Vector3(step * (i + 0.5f) - 500, 0, 0));
