@@ -1,11 +1,11 @@
 #pragma once
 
-#include "ui/views/ScriptViewSkin.h"
+#include "ui/views/SkinHolder.h"
 
 namespace game {
 
 // What views and dialogs do through their skin. Without one, all but Part throws.
-class SkinUser : public virtual Object {
+class SkinUser : public SkinHolder {
 public:
     bool enabled() const { return Skin().Enabled(); }
     void set_enabled(bool value) { Skin().SetEnabled(value); }
@@ -24,15 +24,6 @@ public:
     void StopRoutine(engine::RoutineHandle routine) { routine.Stop(); }
     void StopAllRoutines() { Skin().StopRoutines(); }
 
-protected:
-    // Null without a skin, and for a part of another kind.
-    template <class T>
-    T* Part(std::string_view propName, int predicateIndex = 0) const {
-        return _viewSkin ? _viewSkin->Part<T>(propName, predicateIndex) : nullptr;
-    }
-
-    Weak<ScriptViewSkin> _viewSkin;
-
 private:
     struct Started {
         engine::RoutineHandle handle;
@@ -46,13 +37,13 @@ private:
 
     std::vector<Started> _routines;
 
-    BOOST_DESCRIBE_CLASS(SkinUser, (),
+    BOOST_DESCRIBE_CLASS(SkinUser, (SkinHolder),
                          (enabled, set_enabled, (engine::RoutineHandle(Ref<engine::Steps>))StartRoutine,
                           StartRoutine_Auto, (engine::RoutineHandle(std::string_view))StartRoutine,
                           (engine::RoutineHandle(std::string_view, Value))StartRoutine,
                           (void(std::string_view))StopRoutine, (void(engine::Steps&))StopRoutine,
                           (void(engine::RoutineHandle))StopRoutine, StopAllRoutines),
-                         (_viewSkin), ())
+                         (), ())
 };
 
 }  // namespace game

@@ -11,7 +11,7 @@ void AddUiViewTypes() {
     Types::Add<ScriptViewSkin, AdvancedScriptViewSkin, ExportType, SkinPropertyBase, SkinSingleProperty,
                SkinMultipleProperty, SkinSingleIntProperty, SkinSingleFloatProperty, SkinSingleBoolProperty,
                SkinSingleStringProperty, SkinSingleColorProperty>();
-    Types::Add<SkinUser, BaseScriptView, BaseScriptItemRendererView, MainGenericItemRendererFactory>();
+    Types::Add<SkinHolder, SkinUser, BaseScriptView, BaseScriptItemRendererView, MainGenericItemRendererFactory>();
     Types::Add<BehaviourSkin, BehaviourSkin::Data>();
     Types::Add<CoordinateLabelEventGenerator, ItemUsePost, ParticleAdapter, UIGeneralSpriteName>();
 }

@@ -6,7 +6,8 @@
 
 namespace game {
 
-BaseComButton::BaseComButton(SceneObject& viewObj) : _viewSkin(viewObj.Get<ScriptViewSkin>()), _sceneObject(&viewObj) {
+BaseComButton::BaseComButton(SceneObject& viewObj) : _sceneObject(&viewObj) {
+    _viewSkin = viewObj.Get<ScriptViewSkin>();
     engine::MakeTouchable(viewObj);
     auto& click = engine::WidgetListener::Get(&viewObj)->onClick;
     click.Clear();
