@@ -4,7 +4,7 @@
 set(ENGINE_LIBRARIES libangelscript-addon.a libangelscript.a boost_json crypto curl fmt icuuc jpeg png ssl z zip
     pthread)
 set(DISPLAY_LIBRARIES EGL freetype GLESv2 glfw)
-set(GAME_LIBRARIES bz2 icui18n lz4 protobuf-lite sqlite3)
+set(GAME_LIBRARIES bz2 icui18n libdeflate.a lz4 protobuf-lite sqlite3)
 set(TEST_LIBRARIES gmock gtest)
 set(BENCHMARK_LIBRARIES benchmark_main benchmark)
 

@@ -3,23 +3,27 @@
 #include "config/records/loading/Staged.h"
 #include "engine/core/Pages.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace game {
 namespace {
 
-constexpr size_t blockSize = 256 * 1024;
+// Placed so that it can be a large page.
+struct alignas(engine::largePageSize) Block {
+    std::byte bytes[engine::largePageSize];
+};
+static_assert(largestRecord <= sizeof(Block));
 
 // What has no record yet: of the bytes that were read, and of the last fresh block.
 std::span<std::byte> reusable;
 std::span<std::byte> fresh;
 
-std::span<std::byte> NewBlock(size_t size) {
-    const std::shared_ptr<std::byte[]> block(new std::byte[size]);
+std::span<std::byte> NewBlock() {
+    const std::shared_ptr<Block> block(new Block);
     KeepForever(block);
-    engine::PreparePages({block.get(), size});
-    return {block.get(), size};
+    engine::PreferLargePages(block->bytes);
+    engine::PreparePages(block->bytes);
+    return block->bytes;
 }
 
 void* Take(std::span<std::byte>& room, size_t size) {
@@ -31,7 +35,7 @@ void* Take(std::span<std::byte>& room, size_t size) {
 void* AllocateRecord(size_t size) {
     size += -size % alignof(std::max_align_t);
     if (size <= reusable.size()) return Take(reusable, size);
-    if (size > fresh.size()) fresh = NewBlock(std::max(size, blockSize));
+    if (size > fresh.size()) fresh = NewBlock();
     return Take(fresh, size);
 }
 

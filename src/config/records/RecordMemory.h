@@ -7,6 +7,8 @@
 
 namespace game {
 
+inline constexpr size_t largestRecord = 64 * 1024;
+
 // Aligned for any ordinary type, and not cleared.
 void* AllocateRecord(size_t size);
 

@@ -23,7 +23,7 @@ struct RecordClass {
 private:
     template <class T>
     static IMeta* NewRecord() {
-        static_assert(alignof(T) <= alignof(std::max_align_t));
+        static_assert(alignof(T) <= alignof(std::max_align_t) && sizeof(T) <= largestRecord);
         return new (AllocateRecord(sizeof(T))) T();
     }
 

@@ -20,6 +20,10 @@ void Advise(std::span<std::byte> memory, int advice) {
 
 }  // namespace
 
+void PreferLargePages(std::span<std::byte> memory) {
+    if (memory.size() >= largePageSize) Advise(memory, MADV_HUGEPAGE);
+}
+
 void PreparePages(std::span<std::byte> memory) {
     Advise(memory, MADV_POPULATE_WRITE);
 }

@@ -8,6 +8,12 @@
 
 namespace engine {
 
+inline constexpr size_t largePageSize = 2 * 1024 * 1024;
+
+// All of the memory will be filled, so it may come in large pages. They are supplied many times faster, the more so in
+// virtual machines. Those that begin and end inside the range count.
+void PreferLargePages(std::span<std::byte> memory);
+
 // The memory is about to be written.
 void PreparePages(std::span<std::byte> memory);
 

@@ -15,7 +15,7 @@ enum class DeflateFormat { Gzip, Zlib };
 engine::Bytes Deflate(DeflateFormat format, engine::ByteSpan plain, int level = 6);
 
 // One whole stream; bytes behind it are ignored. Throws engine::DataError when it is damaged or cut, or holds more
-// than `limit` bytes. Memory grows with what really comes out.
+// than `limit` bytes. The memory it takes follows the stream's size, not the limit.
 engine::Bytes Inflate(DeflateFormat format, engine::ByteSpan packed,
                       size_t limit = std::numeric_limits<int32_t>::max());
 
