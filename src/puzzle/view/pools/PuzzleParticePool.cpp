@@ -46,13 +46,13 @@ void PuzzlePoolAutoRecyle::OnCreated() {
     }
     for (engine::ParticleSystem* system : sceneObject->AllBelow<engine::ParticleSystem>()) {
         system->sceneObject->layer = layer;
-        _particleSystems.emplace_back(system);
+        particleSystem.emplace_back(system);
     }
     time = GetParticleTimeLength(transform);
 }
 
 void PuzzlePoolAutoRecyle::OnEnabled() {
-    for (engine::ParticleSystem* system : _particleSystems) {
+    for (engine::ParticleSystem* system : particleSystem) {
         if (!system) continue;
         system->Stop(true, true);
         system->Play();

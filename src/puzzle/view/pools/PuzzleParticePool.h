@@ -48,6 +48,7 @@ public:
 
     void ResourceEffectEnd();
 
+    std::vector<Weak<engine::ParticleSystem>> particleSystem;
     float time = 0;  // 0 or less: it stays until it is given back
     int curOrderLayer = -1;
     Weak<ParticlePoolItem> PPI;
@@ -56,10 +57,8 @@ private:
     void OnCreated() override;
     void OnEnabled() override;
 
-    std::vector<Weak<engine::ParticleSystem>> _particleSystems;
-
     BOOST_DESCRIBE_CLASS(PuzzlePoolAutoRecyle, (Component),
-                         (GetParticleTimeLength, ResourceEffectEnd, time, curOrderLayer, PPI), (), ())
+                         (GetParticleTimeLength, ResourceEffectEnd, particleSystem, time, curOrderLayer, PPI), (), ())
 };
 
 // The scripts' pool of effects, by resource path and without a limit. The board's own come from ZEraseElementPool.
