@@ -13,9 +13,7 @@ public:
 };
 
 // A binary heap of elements that order themselves, the smallest first. Ranks may change in place as long as their
-// order holds.
-//
-// The puzzle's time line depends on the order in which equal elements come out, and the standard heap has another.
+// order holds. Equal elements come out in an order that the standard heap hasn't.
 template <class T>
 class ZMinHeap {
 public:
