@@ -16,7 +16,7 @@
 #include "config/PlatformManager.h"
 #include "engine/core/Log.h"
 #include "engine/device/Application.h"
-#include "foundation/geometry/CollectionExtensions.h"
+#include "foundation/helpers/CollectionExtensions.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/text/JsonObject.h"

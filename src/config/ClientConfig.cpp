@@ -12,10 +12,10 @@
 #include "engine/device/Device.h"
 #include "engine/device/Prefs.h"
 #include "engine/time/Timer.h"
+#include "foundation/helpers/CommonUtil.h"
+#include "foundation/helpers/CommonUtils.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/StorageManager.h"
-#include "foundation/text/CommonUtil.h"
-#include "foundation/text/CommonUtils.h"
 #include "foundation/text/Format.h"
 #include "foundation/threading/timers/RealTimer.h"
 

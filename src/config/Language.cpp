@@ -7,7 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Prefs.h"
 #include "engine/text/Text.h"
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/SharedText.h"
 #include "foundation/text/Split.h"

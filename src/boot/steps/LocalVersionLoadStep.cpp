@@ -8,8 +8,8 @@
 #include "config/PlatformManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/io/Files.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/log/OutputLogger.h"
-#include "foundation/text/CommonUtil.h"
 #include "foundation/text/Parse.h"
 #include "net/http/WWWRequest.h"
 

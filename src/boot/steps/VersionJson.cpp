@@ -1,6 +1,6 @@
 #include "boot/steps/VersionJson.h"
 
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 
 namespace game {
 

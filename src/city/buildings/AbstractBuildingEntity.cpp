@@ -5,7 +5,7 @@
 #include "city/components/CommonEntityGuideComponent.h"
 #include "city/grid/CityUtils.h"
 #include "engine/tween/TransformTween.h"
-#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/helpers/ExtraMethods.h"
 
 namespace game::ZIV::Game::Map::City {
 

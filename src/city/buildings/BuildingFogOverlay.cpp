@@ -5,7 +5,7 @@
 #include "city/grid/CityUtils.h"
 #include "city/grid/SelfCity.h"
 #include "engine/scene/World.h"
-#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/helpers/ExtraMethods.h"
 #include "foundation/scene/ShaderValue.h"
 #include "map/framework/MapLayers.h"
 #include "map/framework/core/MapManager.h"

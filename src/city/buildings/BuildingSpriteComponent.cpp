@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "engine/tween/TransformTween.h"
-#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/helpers/ExtraMethods.h"
 #include "foundation/scene/ShaderValue.h"
 #include "map/framework/MapLayers.h"
 #include "map/framework/camera/CameraManager.h"

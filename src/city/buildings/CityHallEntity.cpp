@@ -1,7 +1,7 @@
 #include "city/buildings/CityHallEntity.h"
 
 #include "city/grid/CityUtils.h"
-#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/helpers/ExtraMethods.h"
 #include "map/framework/camera/CameraManager.h"
 #include "map/units/render/GlobalShadow.h"
 

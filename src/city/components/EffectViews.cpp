@@ -4,7 +4,7 @@
 #include "city/grid/CityConst.h"
 #include "city/grid/LocalProjectAssetPath.h"
 #include "engine/scene/World.h"
-#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/helpers/ExtraMethods.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "config/ClientConfig.h"
 #include "config/Language.h"
-#include "foundation/text/CommonUtils.h"
+#include "foundation/helpers/CommonUtils.h"
 #include "foundation/text/Format.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "engine/widgets/WidgetListener.h"
 #include "foundation/components/UIFollowTarget.h"
 #include "foundation/events/ApplicationFacade.h"
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "ui/root/HUDRoot.h"
 #include "ui/util/Parts.h"
 

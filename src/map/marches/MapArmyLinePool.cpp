@@ -1,7 +1,7 @@
 #include "map/marches/MapArmyLinePool.h"
 
 #include "engine/render/Draw.h"
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "map/framework/camera/CameraConfig.h"
 #include "map/framework/pools/GameBatchRenderManager.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/scene/World.h"
 #include "foundation/components/UIFollowTarget.h"
-#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/helpers/CommonUtil.h"
+#include "foundation/helpers/ExtraMethods.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 
 namespace game {
 namespace {

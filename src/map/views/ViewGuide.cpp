@@ -1,7 +1,7 @@
 #include "map/views/ViewGuide.h"
 
 #include "engine/scene/World.h"
-#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/helpers/ExtraMethods.h"
 #include "ui/lists/effects/KitParticleWidget.h"
 
 namespace game {

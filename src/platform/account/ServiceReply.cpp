@@ -1,7 +1,7 @@
 #include "platform/account/ServiceReply.h"
 
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/log/OutputLogger.h"
-#include "foundation/text/CommonUtil.h"
 
 #include <fmt/format.h>
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/widgets/WidgetEvents.h"
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 
 namespace game {
 

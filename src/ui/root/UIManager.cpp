@@ -5,8 +5,8 @@
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/World.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 #include "ui/util/UITools.h"
 
 namespace game {

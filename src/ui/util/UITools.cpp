@@ -4,8 +4,8 @@
 #include "engine/core/Random.h"
 #include "engine/render/renderers/ParticleSystem.h"
 #include "engine/scene/World.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 
 #include <fmt/format.h>
 

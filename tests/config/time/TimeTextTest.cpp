@@ -3,7 +3,7 @@
 #include "config/time/TimeUtil.h"
 #include "config/time/TimeUtils.h"
 #include "engine/time/Clock.h"
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/text/Parse.h"
 #include "foundation/text/ParseDateTime.h"
 #include "foundation/threading/timers/RealTimer.h"

@@ -4,8 +4,8 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "foundation/geometry/BezierUtil.h"
-#include "foundation/geometry/ExtraMethods.h"
 #include "foundation/geometry/LiangBarsky.h"
+#include "foundation/helpers/ExtraMethods.h"
 #include "support/EngineTest.h"
 
 #include <gmock/gmock.h>

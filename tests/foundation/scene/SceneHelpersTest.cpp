@@ -13,9 +13,9 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/WidgetEvents.h"
 #include "foundation/FoundationTypes.h"
+#include "foundation/helpers/CommonUtil.h"
+#include "foundation/helpers/CommonUtils.h"
 #include "foundation/scene/TransformHelper.h"
-#include "foundation/text/CommonUtil.h"
-#include "foundation/text/CommonUtils.h"
 #include "support/EngineTest.h"
 #include "support/Scripts.h"
 

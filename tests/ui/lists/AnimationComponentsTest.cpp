@@ -5,7 +5,7 @@
 #include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/World.h"
 #include "foundation/components/UIFollowTarget.h"
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "support/LogCapture.h"
 #include "support/UiTest.h"
 #include "ui/lists/animation/BakedAnimationPlayer.h"

@@ -3,7 +3,7 @@
 #include "engine/scene/World.h"
 #include "engine/scene/templates/Template.h"
 #include "engine/time/Clock.h"
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "support/LogCapture.h"
 #include "support/UiTest.h"
 

@@ -1,6 +1,6 @@
 #include "config/records/loading/Footprint.h"
 
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 
 #include <fmt/format.h>
 

@@ -4,8 +4,8 @@
 #include "config/records/BindTables.h"
 #include "config/tables/hero/HeroTables.h"
 #include "engine/core/math/Scalar.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/log/OutputLogger.h"
-#include "foundation/text/CommonUtil.h"
 #include "foundation/text/NumberText.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include "config/tables/property/PropertyTables.h"
 #include "config/time/TimeUtil.h"
 #include "engine/core/Log.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/log/OutputLogger.h"
-#include "foundation/text/CommonUtil.h"
 #include "foundation/text/NumberText.h"
 
 #include <cmath>

@@ -4,8 +4,8 @@
 #include "config/constants/MapPlaceConfig.h"
 #include "config/tables/settings/SettingReader.h"
 #include "engine/core/math/Scalar.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/log/OutputLogger.h"
-#include "foundation/text/CommonUtil.h"
 
 namespace game {
 namespace settings {

@@ -3,8 +3,8 @@
 #include "engine/scene/World.h"
 #include "foundation/components/UIFollowTarget.h"
 #include "foundation/events/ApplicationFacade.h"
-#include "foundation/geometry/ExtraMethods.h"
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
+#include "foundation/helpers/ExtraMethods.h"
 #include "map/framework/pools/SceneObjectPool.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "map/entities/components/DisplayComponent.h"
 
-#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/helpers/ExtraMethods.h"
 #include "map/framework/pools/SceneObjectPool.h"
 
 namespace game {

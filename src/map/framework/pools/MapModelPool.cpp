@@ -1,7 +1,7 @@
 #include "map/framework/pools/MapModelPool.h"
 
 #include "engine/scene/World.h"
-#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/helpers/ExtraMethods.h"
 #include "map/framework/core/MapRoot.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "map/framework/pools/SceneObjectPool.h"
 
 #include "engine/scene/World.h"
-#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/helpers/ExtraMethods.h"
 #include "foundation/scene/Live.h"
 
 namespace game {

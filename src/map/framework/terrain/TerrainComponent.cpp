@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
-#include "foundation/text/CommonUtils.h"
+#include "foundation/helpers/CommonUtils.h"
 #include "map/framework/CityFacts.h"
 #include "map/framework/camera/CameraManager.h"
 #include "map/framework/core/LodEntity.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/time/Clock.h"
 #include "foundation/events/CallIfSet.h"
-#include "foundation/geometry/CollectionExtensions.h"
+#include "foundation/helpers/CollectionExtensions.h"
 
 #include <fmt/format.h>
 

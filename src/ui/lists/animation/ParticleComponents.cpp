@@ -3,8 +3,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Random.h"
 #include "engine/scene/SceneObject.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 
 namespace game {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 #include "foundation/threading/timers/RealTimer.h"
 #include "resources/ResourceFacade.h"
 #include "ui/root/UIContainer.h"

@@ -2,9 +2,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/types/TypeOf.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #include "ui/views/skins/IconSkins.h"
 
 #include "config/ClientConfig.h"
-#include "foundation/geometry/AtlasUtil.h"
+#include "foundation/helpers/AtlasUtil.h"
 #include "ui/widgets/input/ValidationUtil.h"
 
 namespace game {

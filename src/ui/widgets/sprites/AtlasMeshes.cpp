@@ -2,8 +2,8 @@
 
 #include "engine/scene/World.h"
 #include "engine/widgets/pictures/SpriteWidget.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 
 namespace game {
 

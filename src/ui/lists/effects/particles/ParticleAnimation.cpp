@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "foundation/events/CallIfSet.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 #include "resources/ResourceManager.h"
 #include "ui/lists/effects/SceneObjectPool2.h"
 

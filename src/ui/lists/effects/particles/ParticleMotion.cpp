@@ -6,9 +6,9 @@
 #include "engine/tween/TransformTween.h"
 #include "engine/widgets/WidgetRect.h"
 #include "foundation/events/CallIfSet.h"
-#include "foundation/geometry/CollectionExtensions.h"
+#include "foundation/helpers/CollectionExtensions.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 
 namespace game::ParticleEffect {
 

@@ -1,8 +1,8 @@
 #include "ui/lists/popups/menus/AbstractPopupMenu.h"
 
 #include "engine/core/Log.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 #include "ui/lists/popups/menus/PopupMenuItems.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/widgets/WidgetListener.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 #include "resources/ResourceFacade.h"
 
 namespace game {

@@ -55,8 +55,8 @@ public:
     // Milliseconds since the system started; wraps.
     static int GetTickCount();
 
-    // ---- Shortcuts over the engine (in foundation/scene). Main thread only. An object that is null or destroyed is a
-    // std::invalid_argument, unless said otherwise.
+    // ---- Shortcuts over the engine. Main thread only. An object that is null or destroyed is a std::invalid_argument,
+    // unless said otherwise.
 
     // The asset store owns what these make, until it is destroyed or unloaded.
     static engine::Sprite* CreateSprite(engine::Texture2D* tex, float pivotX, float pivotY);

@@ -14,9 +14,9 @@
 #include "engine/render/renderers/ParticleSystem.h"
 #include "engine/script/Domain.h"
 #include "engine/widgets/pictures/TextureWidget.h"
+#include "foundation/helpers/CommonUtils.h"
 #include "foundation/scene/Live.h"
 #include "foundation/scene/MaterialPack.h"
-#include "foundation/text/CommonUtils.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 
 #include "engine/core/io/ByteReader.h"
 #include "engine/core/json/Json.h"
+#include "foundation/helpers/CommonUtils.h"
 #include "foundation/io/Stream.h"
-#include "foundation/text/CommonUtils.h"
 #include "support/Folders.h"
 #include "support/LogCapture.h"
 

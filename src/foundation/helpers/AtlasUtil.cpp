@@ -1,4 +1,4 @@
-#include "foundation/geometry/AtlasUtil.h"
+#include "foundation/helpers/AtlasUtil.h"
 
 #include <stdexcept>
 

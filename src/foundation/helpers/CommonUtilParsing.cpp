@@ -1,8 +1,8 @@
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 
 #include "engine/core/Log.h"
 #include "engine/text/Text.h"
-#include "foundation/geometry/CollectionExtensions.h"
+#include "foundation/helpers/CollectionExtensions.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "foundation/geometry/ExtraMethods.h"
+#include "foundation/helpers/ExtraMethods.h"
 
 #include "engine/scene/Transform.h"
 #include "foundation/geometry/RoundChecked.h"

@@ -1,7 +1,7 @@
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 
 #include "engine/text/Text.h"
-#include "foundation/geometry/AtlasUtil.h"
+#include "foundation/helpers/AtlasUtil.h"
 #include "foundation/text/Format.h"
 
 #include <numeric>

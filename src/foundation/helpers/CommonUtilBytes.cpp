@@ -1,4 +1,4 @@
-#include "foundation/text/CommonUtil.h"
+#include "foundation/helpers/CommonUtil.h"
 
 #include "engine/core/io/ByteReader.h"
 #include "foundation/io/Stream.h"

@@ -222,8 +222,8 @@ public:
     static void CreateDirectory(const std::filesystem::path& path);
     static void DeleteDir(const std::filesystem::path& path);  // with all in it; a missing one throws
 
-    // ---- Scene objects (in foundation/scene). Main thread only. One that is null or destroyed is a
-    // std::invalid_argument, unless said otherwise.
+    // ---- Scene objects. Main thread only. One that is null or destroyed is a std::invalid_argument, unless said
+    // otherwise.
 
     static void ResetTransform(Transform* t);  // a missing one is left alone
 

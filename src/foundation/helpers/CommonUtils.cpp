@@ -1,4 +1,4 @@
-#include "foundation/text/CommonUtils.h"
+#include "foundation/helpers/CommonUtils.h"
 
 #include "engine/text/Text.h"
 #include "engine/time/Clock.h"

@@ -4,8 +4,8 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/WidgetEvents.h"
 #include "foundation/components/UIFollowTarget.h"
+#include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
-#include "foundation/text/CommonUtil.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "foundation/geometry/CollectionExtensions.h"
+#include "foundation/helpers/CollectionExtensions.h"
 
 #include "engine/core/Log.h"
 #include "foundation/geometry/RoundChecked.h"
