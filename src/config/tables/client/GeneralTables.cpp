@@ -29,6 +29,19 @@ void ConstantsMeta::UpdatePropertyFrom(const MetaRow&) {
     sn = id;
 }
 
+const JumpInfoMeta* JumpInfoMeta::Make(std::string name, std::string icon, std::string des, int dropType,
+                                       std::string parameter1, std::string parameter2) {
+    const auto target = std::make_shared<JumpInfoMeta>();
+    target->name = std::move(name);
+    target->icon = std::move(icon);
+    target->des = std::move(des);
+    target->dropType = dropType;
+    target->parameter1 = std::move(parameter1);
+    target->parameter2 = std::move(parameter2);
+    KeepForever(target);
+    return target.get();
+}
+
 void JumpInfoMeta::UpdatePropertyFrom(const MetaRow&) {
     Translate(name, des);
 }

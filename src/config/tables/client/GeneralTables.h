@@ -81,9 +81,13 @@ struct JumpInfoMeta : MetaBase<JumpInfoMeta> {
     std::string name, icon, des, parameter1, parameter2;
     int dropType;
 
+    // A target that no table has. Like all rows it is never freed.
+    static const JumpInfoMeta* Make(std::string name, std::string icon, std::string des, int dropType,
+                                    std::string parameter1 = {}, std::string parameter2 = {});
+
     void UpdatePropertyFrom(const MetaRow& row) override;
 };
-DESCRIBE_RECORD(JumpInfoMeta, (name, icon, des, parameter1, parameter2, dropType), ())
+DESCRIBE_RECORD(JumpInfoMeta, (name, icon, des, parameter1, parameter2, dropType), (Make))
 
 // The widths of the columns in the detail lists of some groups.
 struct DetailedListMeta : MetaBase<DetailedListMeta> {
