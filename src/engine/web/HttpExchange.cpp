@@ -75,9 +75,11 @@ HttpExchange::HttpExchange(std::shared_ptr<Transfer> transfer, CURLM* set) : _tr
     SetCallbacks();
     const CURLMcode code = curl_multi_add_handle(_set, _handle.get());
     if (code != CURLM_OK) throw std::runtime_error(curl_multi_strerror(code));
+    if (WebLane* lane = _transfer->order.lane.get()) ++lane->running;
 }
 
 HttpExchange::~HttpExchange() {
+    if (WebLane* lane = _transfer->order.lane.get()) --lane->running;
     curl_multi_remove_handle(_set, _handle.get());
 }
 

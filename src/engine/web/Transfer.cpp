@@ -12,8 +12,27 @@ constexpr uint64_t trustedLength = 16 << 20;
 
 }  // namespace
 
+Bytes WebLane::TakeSpare() {
+    const std::lock_guard lock(_mutex);
+    if (_spare.empty()) return {};
+    Bytes chunk = std::move(_spare.back());
+    _spare.pop_back();
+    return chunk;
+}
+
+void WebLane::GiveSpare(Bytes chunk) {
+    chunk.clear();
+    const std::lock_guard lock(_mutex);
+    _spare.push_back(std::move(chunk));
+}
+
 Transfer::Transfer(TransferOrder order, std::function<void()> announce)
     : order(std::move(order)), _announce(std::move(announce)) {}
+
+void Transfer::Begin() {
+    const std::lock_guard lock(_mutex);
+    _status.begun = true;
+}
 
 void Transfer::PutHead(int64_t code, WebHeaders headers, std::optional<uint64_t> expected) {
     const std::lock_guard lock(_mutex);
@@ -99,7 +118,8 @@ uint64_t Transfer::StillExpected() const {
 void Transfer::Queue(ByteSpan bytes) {
     while (!bytes.empty()) {
         if (_chunks.empty() || _chunks.back().size() == chunkLimit) {
-            _chunks.emplace_back().reserve(std::min<uint64_t>(StillExpected(), chunkLimit));
+            _chunks.push_back(order.lane ? order.lane->TakeSpare() : Bytes());
+            _chunks.back().reserve(std::min<uint64_t>(StillExpected(), chunkLimit));
         }
         Bytes& chunk = _chunks.back();
         const size_t count = std::min(bytes.size(), chunkLimit - chunk.size());

@@ -6,6 +6,7 @@
 #include <deque>
 #include <filesystem>
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -17,6 +18,24 @@ using WebHeaders = std::vector<std::pair<std::string, std::string>>;
 // Gets the address and the server's certificate (DER) once the platform has accepted it. Runs on the web thread.
 using CertificateValidator = std::function<bool(std::string_view url, ByteSpan certificate)>;
 
+// Requests that share one take turns: only so many run side by side, and the others begin in the order of sending. No
+// frame has to come in between.
+class WebLane {
+public:
+    explicit WebLane(int width) : width(width) {}
+
+    const int width;
+    int running = 0;  // the web thread's own
+
+    // The memory of used chunks serves the next ones, since fresh pages cost more than the copying. Any thread.
+    Bytes TakeSpare();
+    void GiveSpare(Bytes chunk);
+
+private:
+    std::mutex _mutex;
+    std::vector<Bytes> _spare;
+};
+
 // All that the web thread needs to know of a request.
 struct TransferOrder {
     std::string url;
@@ -27,6 +46,7 @@ struct TransferOrder {
     float stallTimeout = 0;
     bool streamed = false;
     CertificateValidator validator;
+    std::shared_ptr<WebLane> lane;  // null: it begins at once
 };
 
 // The queue between the web thread, which fills it, and one WebRequest, which empties it. Any thread.
@@ -40,6 +60,7 @@ public:
         int64_t code = 0;
         std::optional<uint64_t> expected;
         uint64_t received = 0;
+        bool begun = false;
         bool over = false;     // nothing more will be put in
         bool drained = false;  // and no chunk waits
         std::string error;     // empty when the reply came whole, whatever its code
@@ -51,6 +72,7 @@ public:
     const TransferOrder order;
 
     // For the web thread.
+    void Begin();
     void PutHead(int64_t code, WebHeaders headers, std::optional<uint64_t> expected);
     void Put(ByteSpan bytes);  // throws past the limit
     bool IsFull() const;

@@ -79,7 +79,7 @@ void WebRequest::SetHeader(std::string_view name, std::string_view value) {
 void WebRequest::Send(std::function<void(WebRequest&)> done) {
     if (_transfer) throw std::logic_error("the request has already been sent or aborted");
 
-    TransferOrder order{_url, {}, std::move(_upload), _headers, timeout, stallTimeout, bool(onChunk), validator};
+    TransferOrder order{_url, {}, std::move(_upload), _headers, timeout, stallTimeout, bool(onChunk), validator, lane};
     std::string error;
     try {
         order.file = FileOf(_url);
@@ -108,6 +108,10 @@ void WebRequest::Wait() {
         _transfer->AwaitChunkOrEnd();
         HandOverChunk();
     }
+}
+
+bool WebRequest::HasBegun() const {
+    return Status().begun;
 }
 
 WebResult WebRequest::Result() const {
@@ -184,7 +188,7 @@ void WebRequest::OnAnnounced(const Weak<WebRequest>& self) {
 }
 
 void WebRequest::HandOverChunk() {
-    const std::optional<Bytes> chunk = _transfer->TakeChunk();
+    std::optional<Bytes> chunk = _transfer->TakeChunk();
     if (!chunk) return;
     WebThread::Wake();
 
@@ -192,6 +196,7 @@ void WebRequest::HandOverChunk() {
     _inChunk = true;
     Guarded([&, receiver = onChunk] { accepted = receiver(*chunk); });
     _inChunk = false;
+    if (WebLane* lane = _transfer->order.lane.get()) lane->GiveSpare(std::move(*chunk));
     if (accepted) return;
     _refused = true;
     Cancel("The received data was refused");

@@ -41,6 +41,10 @@ public:
     // Certificates are always checked by the platform's rules; this may only refuse more. Read by Send.
     static inline CertificateValidator validator;
 
+    // Where the request waits for its turn; without one it begins at once. Read by Send.
+    std::shared_ptr<WebLane> lane;
+    bool HasBegun() const;
+
     // `done` is called once, early in a later frame. Sending twice throws std::logic_error.
     void Send(std::function<void(WebRequest&)> done = {});
     void Abort();  // an unfinished request becomes a NetworkError

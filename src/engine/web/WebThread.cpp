@@ -5,6 +5,7 @@
 
 #include <signal.h>
 
+#include <algorithm>
 #include <list>
 #include <thread>
 #include <utility>
@@ -62,25 +63,39 @@ private:
     void Run(std::stop_token stop) {
         BlockBrokenPipeSignal();
         while (!stop.stop_requested()) {
-            for (const auto& transfer : TakeAdded()) Begin(transfer);
             Perform();
             const auto now = HttpExchange::Time::clock::now();
             _exchanges.remove_if([now](HttpExchange& exchange) { return !exchange.Tend(now); });
+            BeginThoseInTurn();  // last, since an ended transfer makes room for the next; polling sees to new ones at
+                                 // once
             curl_multi_poll(_set, nullptr, 0, LongestSleep(now).count(), nullptr);
         }
-        for (const auto& transfer : TakeAdded()) transfer->End(curl_easy_strerror(CURLE_ABORTED_BY_CALLBACK));
+        TakeAdded();
+        for (const auto& transfer : _waiting) transfer->End(curl_easy_strerror(CURLE_ABORTED_BY_CALLBACK));
         for (HttpExchange& exchange : _exchanges) exchange.End(CURLE_ABORTED_BY_CALLBACK);
         _exchanges.clear();
         curl_multi_cleanup(_set);  // here, since closing connections writes to them
     }
 
-    std::vector<std::shared_ptr<Transfer>> TakeAdded() {
+    void TakeAdded() {
         const std::lock_guard lock(_mutex);
-        return std::exchange(_added, {});
+        std::ranges::move(_added, std::back_inserter(_waiting));
+        _added.clear();
+    }
+
+    void BeginThoseInTurn() {
+        TakeAdded();
+        std::erase_if(_waiting, [this](const std::shared_ptr<Transfer>& transfer) {
+            const WebLane* lane = transfer->order.lane.get();
+            const bool inTurn = !lane || lane->running < lane->width || transfer->GetStatus().over;
+            if (inTurn) Begin(transfer);
+            return inTurn;
+        });
     }
 
     void Begin(const std::shared_ptr<Transfer>& transfer) {
         if (transfer->GetStatus().over) return;
+        transfer->Begin();
         try {
             if (transfer->order.file) return ReadLocalFile(*transfer);
             _exchanges.emplace_back(transfer, _set);
@@ -104,7 +119,8 @@ private:
     }
 
     CURLM* _set = nullptr;
-    std::list<HttpExchange> _exchanges;  // the thread's own
+    std::vector<std::shared_ptr<Transfer>> _waiting;  // this and the next are the thread's own
+    std::list<HttpExchange> _exchanges;
 
     std::mutex _mutex;  // guards _added, and keeps the thread from freeing _set under the last Wake
     std::vector<std::shared_ptr<Transfer>> _added;

@@ -206,6 +206,28 @@ TEST_F(WebRequestThreads, ManyRoutinesAwaitTheirOwnRepliesSideBySide) {
     for (size_t i = 0; i < texts.size(); ++i) EXPECT_EQ(texts[i], "/" + std::to_string(i));
 }
 
+TEST_F(WebRequestThreads, ALaneRunsSoManySideBySideAndNeedsNoFrameForTheNext) {
+    HttpServer server([](const HttpRequest& request) { return HttpReply{.body = request.target, .held = true}; });
+    const auto lane = std::make_shared<WebLane>(2);
+    std::vector<Ref<WebRequest>> requests;
+    for (const char* target : {"/0", "/1", "/2", "/3"}) {
+        requests.push_back(WebRequest::Get(server.Url(target)));
+        requests.back()->lane = lane;
+        requests.back()->Send();
+    }
+    ASSERT_TRUE(StepUntil([&] { return server.Requests().size() == 2; }));
+    EXPECT_TRUE(requests[1]->HasBegun());
+    EXPECT_FALSE(requests[2]->HasBegun());
+
+    requests[0]->Abort();
+    ASSERT_TRUE(StepUntil([&] { return server.Requests().size() == 3; }));
+    EXPECT_FALSE(requests[3]->HasBegun());
+
+    server.Release();
+    requests[3]->Wait();
+    EXPECT_EQ(requests[3]->Text(), "/3");
+}
+
 TEST_F(WebRequestThreads, ReadsPackagedFiles) {
     temporaryContent.Write("my pictures/a#1.png", support::Png(3, 2));
     for (const std::string& start : {Assets::PackagedUrl() + "/", Assets::PackagedFolder() + "/", std::string()}) {
