@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/web/WebRequest.h"
+#include "foundation/io/FileUtils.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Parse.h"
 
@@ -24,41 +25,34 @@ std::optional<int64_t> RangeStart(std::string_view contentRange) {
 }  // namespace
 
 DownloadHandlerCustom::DownloadHandlerCustom(std::filesystem::path savePath, engine::WebRequest& request)
-    : _savePath(std::move(savePath)), _request(request) {
-    try {
-        _resumePoint = _file.emplace(_savePath, FileAccess::Write, FileMode::Append).Length();
-    } catch (const std::exception& failure) {
-        _file.reset();
-        _errorInfo = FailureText(failure);
-    }
+    : _savePath(std::move(savePath)),
+      _request(request),
+      _resumePoint(std::max<int64_t>(FileUtils::GetFileLength(_savePath), 0)) {
     _request.SetHeader("Range", fmt::format("bytes={}-", _resumePoint));
     _request.onChunk = [this](engine::ByteSpan chunk) { return Receive(chunk); };
 }
 
-void DownloadHandlerCustom::Complete() {
-    if (!_file) return;
-    try {
-        const int64_t code = _request.ResponseCode();
-        if (_request.Result() == engine::WebResult::Success) {  // an empty body has brought no chunk
-            if (!_request.CarriesFile()) throw std::runtime_error(fmt::format("HTTP {} carries no file", code));
-            AlignWithReply();
-        }
-        _file->Close();
-        if (code == notFound || code == rangeNotSatisfiable) std::filesystem::remove(_savePath);
-    } catch (const std::exception& failure) {
-        _errorInfo = FailureText(failure);
+void DownloadHandlerCustom::Complete() try {
+    const int64_t code = _request.ResponseCode();
+    if (_request.Result() == engine::WebResult::Success) {  // an empty body has brought no chunk
+        if (!_request.CarriesFile()) throw std::runtime_error(fmt::format("HTTP {} carries no file", code));
+        OpenWhereTheReplyBegins();
     }
+    if (_file) _file->Close();
+    if (code == notFound || code == rangeNotSatisfiable) std::filesystem::remove(_savePath);
+} catch (const std::exception& failure) {
+    _errorInfo = FailureText(failure);
 }
 
 bool DownloadHandlerCustom::Receive(engine::ByteSpan chunk) {
-    if (!_request.CarriesFile() || !_file) {
+    if (!_request.CarriesFile()) {
         engine::Log::Warning(
             fmt::format("[DownloadHandlerCustom::ReceiveData]return false|data={}|dataLength={}|responseCode={}",
                         "bytes", chunk.size(), _request.ResponseCode()));
         return false;
     }
     try {
-        AlignWithReply();
+        OpenWhereTheReplyBegins();
         _file->Write(chunk);
         return true;
     } catch (const std::exception& failure) {
@@ -68,11 +62,12 @@ bool DownloadHandlerCustom::Receive(engine::ByteSpan chunk) {
 }
 
 // A server need not start where it was asked to: one that knows no ranges sends the whole file.
-void DownloadHandlerCustom::AlignWithReply() {
-    if (std::exchange(_aligned, true)) return;
+void DownloadHandlerCustom::OpenWhereTheReplyBegins() {
+    if (_file) return;
     const bool isRange = _request.ResponseCode() == partialContent;
     const int64_t start = isRange ? RangeStart(_request.Header("Content-Range")).value_or(_resumePoint) : 0;
     if (start > _resumePoint) throw std::runtime_error("the reply leaves a gap behind the partial file");
+    _file.emplace(_savePath, FileAccess::Write, FileMode::Append);
     if (start < _resumePoint) _file->SetLength(start);
 }
 

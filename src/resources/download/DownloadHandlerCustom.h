@@ -14,8 +14,8 @@ namespace game::GameUpdate {
 // Makes a web request continue a partial file: asks for the missing range and appends what arrives.
 class DownloadHandlerCustom {
 public:
-    // The request isn't sent yet, and must be over or gone when this goes. A file that can't be opened refuses all
-    // data.
+    // The request isn't sent yet, and must be over or gone when this goes. The file is opened, or made, when the first
+    // data comes; one that can't be refuses it.
     DownloadHandlerCustom(std::filesystem::path savePath, engine::WebRequest& request);
     DownloadHandlerCustom(const DownloadHandlerCustom&) = delete;
 
@@ -27,13 +27,12 @@ public:
 
 private:
     bool Receive(engine::ByteSpan chunk);
-    void AlignWithReply();
+    void OpenWhereTheReplyBegins();
 
     std::filesystem::path _savePath;
     engine::WebRequest& _request;
+    const int64_t _resumePoint;
     std::optional<FileStream> _file;
-    int64_t _resumePoint = 0;
-    bool _aligned = false;
     std::string _errorInfo;
 };
 

@@ -1,14 +1,27 @@
 #include "resources/download/FileDownloadMgr.h"
 
 #include "engine/core/Log.h"
+#include "engine/web/WebRequest.h"
 #include "foundation/io/PathUtil.h"
 #include "foundation/log/OutputLogger.h"
+#include "foundation/threading/ThreadPool.h"
 #include "resources/download/FileDownloader.h"
 
 namespace game::GameUpdate {
 namespace {
 
 constexpr float stallSeconds = 30;
+
+// So many downloaders stand ready for each that may run, since new ones come only once a frame.
+constexpr int readyForEach = 4;
+
+std::future<std::string> StartMd5(const std::filesystem::path& file) {
+    const auto digest =
+        std::make_shared<std::packaged_task<std::string()>>([file] { return UpdateUtils::CalcFileMd5(file); });
+    std::future<std::string> result = digest->get_future();
+    ThreadPool::Queue([digest] { (*digest)(); });
+    return result;
+}
 
 // 0 when it can't be told.
 int64_t TotalLength(const std::vector<UpdateFileInfo>& files, int64_t before) {
@@ -36,7 +49,7 @@ bool FileDownloadMgr::DownLoad(std::filesystem::path localPath, std::string urlP
     _localPath = std::filesystem::path(PathUtil::Replace(localPath.native())).lexically_normal();
     _urlPath = std::move(urlPath);
     if (!_urlPath.ends_with('/') && !_urlPath.ends_with('\\')) _urlPath += '/';
-    _maxDownloaderCount = std::max(maxDownloaderCount, 1);
+    _lane = std::make_shared<engine::WebLane>(std::max(maxDownloaderCount, 1));
     _queue.assign(_files.begin(), _files.end());
 
     _totalSize = TotalLength(_files, std::max<int64_t>(oldFinishSize, 0));
@@ -49,26 +62,29 @@ bool FileDownloadMgr::DownLoad(std::filesystem::path localPath, std::string urlP
 
 void FileDownloadMgr::Update() {
     if (!_isWorking) return;
-    const std::vector<DownloadFileInfo> finished = TakeFinished();
-    if (!_isCanceled) StartQueued();  // first, so that the network is busy while digests are computed
-    for (const DownloadFileInfo& file : finished) HandleFinished(file);
+    for (DownloadFileInfo& file : TakeFinished()) HandleFinished(file);
+    _isCanceled ? AbortAll() : StartQueued();
     UpdatePercent();
-    if (_isCanceled) {
-        _queue.clear();
-        for (const DownloadFileInfo& file : _active) file.downloader->Abort();
-    }
     _isWorking = !_active.empty() || !_queue.empty();
 }
 
 std::vector<FileDownloadMgr::DownloadFileInfo> FileDownloadMgr::TakeFinished() {
     std::vector<DownloadFileInfo> finished;
     for (size_t i = _active.size(); i-- > 0;) {
-        _active[i].downloader->Update();
-        if (!_active[i].downloader->IsDone()) continue;
+        if (!IsFinished(_active[i])) continue;
         finished.push_back(std::move(_active[i]));
         _active.erase(_active.begin() + i);
     }
     return finished;
+}
+
+// It has arrived, and its digest is there too.
+bool FileDownloadMgr::IsFinished(DownloadFileInfo& file) {
+    file.downloader->Update();
+    if (!file.downloader->IsDone()) return false;
+    if (file.fileMD5.empty() || file.downloader->GetResult() != FileDownloader::Result::Succeed) return true;
+    if (!file.md5.valid()) file.md5 = StartMd5(file.localTempPath);
+    return file.md5.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 void FileDownloadMgr::UpdatePercent() {
@@ -77,7 +93,7 @@ void FileDownloadMgr::UpdatePercent() {
     _percent = _totalSize > 0 ? std::min(float(done) / float(_totalSize), 1.0f) : 0;
 }
 
-void FileDownloadMgr::HandleFinished(const DownloadFileInfo& file) {
+void FileDownloadMgr::HandleFinished(DownloadFileInfo& file) {
     using enum FileDownloader::Result;
     try {
         switch (file.downloader->GetResult()) {
@@ -91,8 +107,8 @@ void FileDownloadMgr::HandleFinished(const DownloadFileInfo& file) {
     }
 }
 
-void FileDownloadMgr::Install(const DownloadFileInfo& file) {
-    if (!file.fileMD5.empty() && UpdateUtils::CalcFileMd5(file.localTempPath) != file.fileMD5) {
+void FileDownloadMgr::Install(DownloadFileInfo& file) {
+    if (file.md5.valid() && file.md5.get() != file.fileMD5) {
         _md5Mismatch = true;
         std::filesystem::remove(file.localTempPath);
         return ReportFailure(file.fileName, "md5 mismatch");
@@ -103,7 +119,15 @@ void FileDownloadMgr::Install(const DownloadFileInfo& file) {
 }
 
 void FileDownloadMgr::StartQueued() {
-    while (!_queue.empty() && _active.size() < _maxDownloaderCount && TryStart(_queue.front())) _queue.pop_front();
+    const size_t limit = size_t(readyForEach) * _lane->width;
+    while (!_queue.empty() && _active.size() < limit && TryStart(_queue.front())) _queue.pop_front();
+}
+
+// Those that haven't had their turn are forgotten like the queue.
+void FileDownloadMgr::AbortAll() {
+    _queue.clear();
+    std::erase_if(_active, [](const DownloadFileInfo& file) { return file.downloader->IsWaiting(); });
+    for (const DownloadFileInfo& file : _active) file.downloader->Abort();
 }
 
 // False when it has to wait, since this or another list is fetching the same file.
@@ -119,8 +143,8 @@ bool FileDownloadMgr::TryStart(const UpdateFileInfo& file) {
 
     auto downloader =
         std::make_unique<FileDownloader>(PathUtil::Replace(_urlPath + file.fileName), temporary, file.fileLength);
-    downloader->SendRequest(stallSeconds);
-    _active.push_back({file, temporary, target, std::move(downloader)});
+    downloader->SendRequest(stallSeconds, _lane);
+    _active.push_back({file, temporary, target, std::move(downloader), {}});
     return true;
 }
 

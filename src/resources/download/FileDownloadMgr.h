@@ -4,12 +4,18 @@
 #include "resources/download/UpdateFileInfo.h"
 
 #include <deque>
+#include <future>
+
+namespace engine {
+class WebLane;
+}
 
 namespace game::GameUpdate {
 
 class FileDownloader;
 
-// Downloads a list of files, several at a time. Main thread only.
+// Downloads a list of files, several at a time. Main thread only. Neither the network nor the check of a file waits for
+// a frame, or holds one up.
 //
 // A file grows beside its target, with ".tmp" behind the name, and replaces the target in one rename once its MD5 is
 // right. What is left of a failed one is continued by the next download. No folder is made, and nothing is retried.
@@ -44,13 +50,16 @@ private:
         std::filesystem::path localTempPath;
         std::filesystem::path localPath;
         std::unique_ptr<FileDownloader> downloader;
+        std::future<std::string> md5;  // of what has arrived; only for a file that is to be checked
     };
 
     std::vector<DownloadFileInfo> TakeFinished();
+    static bool IsFinished(DownloadFileInfo& file);
     void UpdatePercent();
-    void HandleFinished(const DownloadFileInfo& file);
-    void Install(const DownloadFileInfo& file);
+    void HandleFinished(DownloadFileInfo& file);
+    void Install(DownloadFileInfo& file);
     void StartQueued();
+    void AbortAll();
     bool TryStart(const UpdateFileInfo& file);
     void ReportFailure(const std::string& name, const std::string& reason) const;
 
@@ -59,7 +68,7 @@ private:
     std::vector<DownloadFileInfo> _active;
     std::filesystem::path _localPath;
     std::string _urlPath;
-    size_t _maxDownloaderCount = 1;
+    std::shared_ptr<engine::WebLane> _lane;  // where the downloaders take turns
 
     size_t _successCount = 0;
     int64_t _totalSize = 0;

@@ -26,12 +26,12 @@ bool FileDownloader::IsTaken(const std::filesystem::path& savePath) {
     return std::ranges::find(living, savePath, &FileDownloader::_savePath) != living.end();
 }
 
-void FileDownloader::SendRequest(float outTime) {
+void FileDownloader::SendRequest(float outTime, std::shared_ptr<engine::WebLane> lane) {
     if (_request || IsDone()) return;
     _outTime = outTime;
     try {
         if (CheckLocalFile()) return Finish(Result::Succeed);
-        CreateDownload();
+        CreateDownload(std::move(lane));
     } catch (const std::exception& failure) {
         Finish(Result::Failed, FailureText(failure));
     }
@@ -45,9 +45,10 @@ bool FileDownloader::CheckLocalFile() const {
     return length == _fileSize;
 }
 
-void FileDownloader::CreateDownload() {
+void FileDownloader::CreateDownload(std::shared_ptr<engine::WebLane> lane) {
     _lastGrowth = engine::Clock::RealNow();
     _request = engine::WebRequest::Get(_url);
+    _request->lane = std::move(lane);
     _handler.emplace(_savePath, *_request);
     _request->Send();
 }
@@ -65,12 +66,16 @@ void FileDownloader::Update() {
 void FileDownloader::CheckStall() {
     const double now = engine::Clock::RealNow();
     const uint64_t received = _request->ReceivedBytes();
-    if (std::exchange(_downloadedBytes, received) != received) _lastGrowth = now;
+    if (std::exchange(_downloadedBytes, received) != received || IsWaiting()) _lastGrowth = now;
     if (now - _lastGrowth <= _outTime) return;
 
     engine::Log::Warning("Web file request timeout : " + _url);
     _request->Abort();
     Finish(Result::TimeOut, _request->Error());
+}
+
+bool FileDownloader::IsWaiting() const {
+    return _request && !_request->HasBegun();
 }
 
 void FileDownloader::Abort() {

@@ -3,6 +3,10 @@
 #include "foundation/Engine.h"
 #include "resources/download/DownloadHandlerCustom.h"
 
+namespace engine {
+class WebLane;
+}
+
 namespace game::GameUpdate {
 
 // Brings one file to its full length with at most one web request, keeping what is there already. Main thread only.
@@ -19,13 +23,16 @@ public:
     // Whether a downloader for that path exists. A second one would write into the same file.
     static bool IsTaken(const std::filesystem::path& savePath);
 
-    // Once. It fails when nothing arrives for longer than `outTime` seconds of real time.
-    void SendRequest(float outTime);
+    // Once. It fails when nothing arrives for longer than `outTime` seconds of real time, once its turn in the lane has
+    // come.
+    void SendRequest(float outTime, std::shared_ptr<engine::WebLane> lane);
 
     // Once per frame.
     void Update();
     void Abort();
 
+    // Whether it still waits for its turn.
+    bool IsWaiting() const;
     bool IsDone() const { return _result.has_value(); }
     Result GetResult() const { return _result.value_or(Result::Failed); }
     std::string GetLastError() const;
@@ -35,7 +42,7 @@ public:
 
 private:
     bool CheckLocalFile() const;
-    void CreateDownload();
+    void CreateDownload(std::shared_ptr<engine::WebLane> lane);
     void CheckStall();
     void Finish(Result result, std::string error = {});
 
