@@ -185,6 +185,7 @@ TEST_F(PlayTest, EachViewCanBeQuitWhileItMoves) {
                                        {"battle", "200"},
                                        {"puzzle", "70"},
                                        {"story", "90"},
+                                       {"opening", "90"},
                                        {"chat", "120"}}) {
         EXPECT_EQ(Play({"--show", view, "--fast", "--frames", frames}, "never"), 0) << output;
         EXPECT_THAT(output, Not(HasSubstr("error"))) << view;

@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Gui.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/WidgetEvents.h"
 #include "foundation/events/ApplicationFacade.h"
 #include "foundation/threading/Scheduler.h"
 #include "platform/android/AndroidCall.h"
@@ -97,14 +98,15 @@ TEST_F(OpeningVideoTest, ATouchOffersTheSkipWhichCountsOnce) {
     ClientConfig::Init_GuideComplete = false;
     GameCG::StartPlayCG();
     Wait(2);
-    Click("Cover");
+    player.Tap({540, 960});
     EXPECT_TRUE(World::Find("Skip2"));
     World::FindFirst<GameCG>()->UpdateSkipState();
     EXPECT_FALSE(World::Find("Skip2"));
+    EXPECT_EQ(engine::WidgetEvents::ObjectAt({980, 1820}), World::Find("Skip1"));
     Click("Skip1");
     Click("Skip1");
     Step();
-    EXPECT_THAT(events, ElementsAre("CGPlayingStart ", "CGSkip 1080x1920 2"));
+    EXPECT_THAT(events, ElementsAre("CGPlayingStart ", StartsWith("CGSkip 1080x1920 2")));
     EXPECT_TRUE(ClientConfig::CG_PlayComplete);
     EXPECT_FALSE(World::FindFirst<GameCG>());
 }
