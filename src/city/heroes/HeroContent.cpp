@@ -90,7 +90,7 @@ HeroElement* HeroContent::GetRandomIdleHero() const {
     std::vector<Ref<HeroElement>> idle;
     std::ranges::copy_if(_heroes, std::back_inserter(idle),
                          [](const Ref<HeroElement>& hero) { return hero->IsIdle(); });
-    return idle.empty() ? nullptr : idle[engine::Random::Int(0, std::ssize(idle))].Get();
+    return engine::Random::Of(idle).Get();
 }
 
 std::string HeroContent::GetLeisureHeroId(Cell cell) const {

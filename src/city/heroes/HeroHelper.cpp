@@ -10,14 +10,6 @@
 #include "map/framework/layout/MapUtils.h"
 
 namespace game {
-namespace {
-
-template <class T>
-T AnyOf(const std::vector<T>& choices) {
-    return choices[engine::Random::Int(0, std::ssize(choices))];
-}
-
-}  // namespace
 
 float HeroHelper::GetWalkSpeed() {
     return Settings::Current().cityWorkerWalkSpeed / CityConst::CityLogicWidth;
@@ -34,8 +26,7 @@ HeroHelper::Cell HeroHelper::GetCellByLand(const MapLandVO* land) {
 
 int64_t HeroHelper::GetRandBuildingIdByGroupId(std::string_view group) {
     if (!MapCityVOLocal::selfCityLocal) return 0;
-    const std::vector<int64_t> ids = MapCityVOLocal::selfCityLocal->GetBuildingLandIds(group, false);
-    return ids.empty() ? 0 : AnyOf(ids);
+    return engine::Random::Of(MapCityVOLocal::selfCityLocal->GetBuildingLandIds(group, false));
 }
 
 HeroHelper::Cell HeroHelper::GetRandTileNearBuildingId(int64_t id) {
@@ -51,12 +42,13 @@ HeroHelper::Cell HeroHelper::GetRandTileNearBuildingGroupId(std::string_view gro
 
 HeroHelper::Cell HeroHelper::GetRandomCell(std::string_view heroId) {
     const auto cellOf = [](Vector2Int tile) { return PathFinderManager::instance().GetCell(tile.x, tile.y); };
-    if (const auto tiles = GetHeroWalkPathInFirstArea(heroId); tiles && !tiles->empty()) return cellOf(AnyOf(*tiles));
+    if (const auto tiles = GetHeroWalkPathInFirstArea(heroId); tiles && !tiles->empty())
+        return cellOf(engine::Random::Of(*tiles));
     if (CityLevel() >= 1) return cellOf(WalkableAreaManager::instance().GetRandomWalkablePosIndex());
 
     const Ref city = MapCityVOLocal::selfCityLocal;
     const Ref<CityTileVO> tile =
-        city && city->lastUnlockAreaEmpty.size() >= 3 ? AnyOf(city->lastUnlockAreaEmpty) : nullptr;
+        city && city->lastUnlockAreaEmpty.size() >= 3 ? engine::Random::Of(city->lastUnlockAreaEmpty) : nullptr;
     return tile ? cellOf({tile->x, tile->y}) : Cell();
 }
 

@@ -59,7 +59,7 @@ Vector2Int WalkableAreaManager::GetRandomWalkablePosIndex() const {
     const int count = std::ssize(_openList), first = engine::Random::Int(0, count);
     for (int i = 0; i < count; ++i) {
         const std::vector<int>& tiles = _openList[(first + i) % count]->walkable;
-        if (!tiles.empty()) return CityUtils::IndexToCityGridPos(tiles[engine::Random::Int(0, std::ssize(tiles))]);
+        if (!tiles.empty()) return CityUtils::IndexToCityGridPos(engine::Random::Of(tiles));
     }
     const Ref city = MapCityVOLocal::selfCityLocal;
     if (const MapLandVO* hall = city ? city->GetFirstBuildingLand(BuildingMeta::GroupId::City) : nullptr) {

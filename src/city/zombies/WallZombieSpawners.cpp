@@ -1,8 +1,8 @@
 #include "city/zombies/WallZombieSpawners.h"
 
 #include "city/areas/CityWallVO.h"
-#include "city/zombies/AnyOf.h"
 #include "config/tables/settings/Settings.h"
+#include "engine/core/Random.h"
 #include "engine/media/AudioSource.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
@@ -133,7 +133,7 @@ void WallSurroundZombieSpwan_NEW::Spawn(std::string) {
 }
 
 void WallSurroundZombieSpwan_NEW::AddZombie() {
-    const SceneObject* source = AnyOf(newTemplate);
+    const SceneObject* source = Random::Of(newTemplate);
     if (!source || !source->Get<WallZombieAnimController_NEW>()) return;
     const Weak zombie = World::Copy(*source, zombieParent)->Get<WallZombieAnimController_NEW>();
     _controllers.push_back(zombie);
@@ -155,7 +155,7 @@ void WallSurroundZombieAudioPlayer::OnAfterFrame() {
     auto* source = sceneObject->Get<engine::AudioSource>();
     if (!source) return;
     _nextPlayTime = engine::Clock::Now() + playInterval;
-    if (engine::AudioClip* clip = AnyOf(clips)) source->PlayOnce(clip);
+    if (engine::AudioClip* clip = Random::Of(clips)) source->PlayOnce(clip);
 }
 
 }  // namespace game

@@ -1,6 +1,6 @@
 #include "city/zombies/ZombieFigures.h"
 
-#include "city/zombies/AnyOf.h"
+#include "engine/core/Random.h"
 #include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
@@ -56,7 +56,7 @@ void ZombieNPCContriller::BeginWalk() {
 
 void ZombieGroupComponent::OnCreated() {
     for (int i = 0, anchors = transform->ChildCount(); i < anchors; ++i) {
-        const SceneObject* source = AnyOf(zombiePreafbs);
+        const SceneObject* source = Random::Of(zombiePreafbs);
         if (!source) continue;
         const SceneObject& figure = *engine::World::Copy(*source, transform->Child(i));
         figure.transform->SetLocalPosition({});
@@ -80,7 +80,7 @@ void RandomSprite::OnStart() const {
 
 void RandomSprite::Pick() const {
     auto* renderer = sceneObject->Get<engine::SpriteRenderer>();
-    if (renderer && !sprites.empty()) renderer->SetSprite(AnyOf(sprites));
+    if (renderer && !sprites.empty()) renderer->SetSprite(Random::Of(sprites));
 }
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <ranges>
+
 #include "engine/core/math/Vector.h"
 
 namespace engine {
@@ -12,6 +14,13 @@ public:
 
     // `below` itself is left out, also where it is the lower one. Int(a, a) is a.
     static int Int(int from, int below);
+
+    // One of the choices; a default value when there are none.
+    template <std::ranges::random_access_range Choices>
+    static std::ranges::range_value_t<Choices> Of(const Choices& choices) {
+        if (choices.empty()) return {};
+        return choices[Int(0, static_cast<int>(choices.size()))];
+    }
 
     // Both ends included, in either order.
     static float Float(float a, float b);

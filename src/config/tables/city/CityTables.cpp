@@ -63,8 +63,7 @@ void CitizenMeta::UpdatePropertyFrom(const MetaRow& row) {
 }
 
 const CitizenMeta* CitizenMeta::GetRandomMeta() {
-    const auto& pool = Indexes().randomPool;
-    return pool.empty() ? nullptr : pool[engine::Random::Int(0, static_cast<int>(pool.size()))];
+    return engine::Random::Of(Indexes().randomPool);
 }
 
 void Treatmentcenter_QRVMeta::UpdatePropertyFrom(const MetaRow& row) {

@@ -50,7 +50,7 @@ void EventtableMeta::UpdatePropertyFrom(const MetaRow& row) {
     resourceShow = resourcetype;
     ReadCell(row, "ResourcesPerSecond", tmp_ResourcesPerSecond);
     const std::vector<std::string> models = Split(row.ReadString("model"), '|');
-    if (!models.empty()) model = models[engine::Random::Int(0, static_cast<int>(models.size()))];
+    if (!models.empty()) model = engine::Random::Of(models);
 
     if (type == Type::Zombie && !model.empty()) Indexes().monsters.push_back(id);
     if (type == Type::UnlockSign) Indexes().unlockSign = this;

@@ -142,7 +142,7 @@ OptionalList<std::string> HeroBubbleMeta::GetText(int type) const {
 
 std::string HeroBubbleMeta::GetRandomText(int type) const {
     const auto keys = GetText(type);
-    return keys ? (*keys)[engine::Random::Int(0, static_cast<int>(keys->size()))] : std::string();
+    return keys ? engine::Random::Of(*keys) : std::string();
 }
 
 }  // namespace game

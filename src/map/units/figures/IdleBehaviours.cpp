@@ -37,7 +37,7 @@ void NextStateBehaviour::BeginWait(Animator& animator, const StateInfo& info, fl
     _dueTime = Clock::Now() + seconds / info.speed;
     _nextStateId.reset();
     if (nextStates.empty()) return;
-    _nextStateId = AnimationConfig::StringToHash(nextStates[engine::Random::Int(0, nextStates.size())]);
+    _nextStateId = AnimationConfig::StringToHash(engine::Random::Of(nextStates));
     animator.ResetTrigger(*_nextStateId);
 }
 

@@ -133,7 +133,7 @@ int MapWorldBattleNPC::GetNpcState() {
 }
 
 Vector3 MapWorldBattleNPC::RandomTargetPosition(float angle) {
-    return Quaternion::Euler(0, 0, angle) * targetRandomPoslist[engine::Random::Int(0, targetRandomPoslist.size())];
+    return Quaternion::Euler(0, 0, angle) * engine::Random::Of(targetRandomPoslist);
 }
 
 }  // namespace game

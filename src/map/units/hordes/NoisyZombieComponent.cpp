@@ -81,7 +81,7 @@ void NoisyZombieComponent::GenerateZombies(int amount, Vector3 start, Vector3 de
 }
 
 void NoisyZombieComponent::AddZombie() {
-    const SceneObject* sample = samples[engine::Random::Int(0, samples.size())];
+    const SceneObject* sample = engine::Random::Of(samples);
     if (!sample) return;
     Transform& figure = *engine::World::Copy(*sample, scaleNode ? scaleNode.Get() : transform.Get())->transform;
     figure.SetPosition({});

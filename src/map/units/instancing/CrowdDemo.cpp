@@ -104,7 +104,7 @@ void ExampleHelper::OnGenerateCountValueChanged() {
 void ExampleHelper::GenerateZombie(int count) {
     if (count > 10'000) throw std::out_of_range(Format("{0} zombies are too many at once", count));
     for (int i = 0; i < count && !templates.empty() && zombiesNode; ++i) {
-        auto& zombie = dynamic_cast<Guard&>(*engine::Duplicate(*templates[Random::Int(0, templates.size())]));
+        auto& zombie = dynamic_cast<Guard&>(*engine::Duplicate(*Random::Of(templates)));
         generateZombies.emplace_back(&zombie);
         zombie.transform->SetParent(zombiesNode, engine::Keep::LocalPose);
         zombie.transform->SetLocalPosition(GetRandomGeneratePosition());

@@ -61,7 +61,7 @@ void BattleGroup::FireSound() const {
 
 Vector3 BattleGroup::GetOneTarget() const {
     if (IsDead()) throw std::out_of_range("a dead BattleGroup has no target");
-    const BaseBattleUnit* unit = _unitList[engine::Random::Int(0, _unitList.size())];
+    const BaseBattleUnit* unit = engine::Random::Of(_unitList);
     return unit ? unit->transform->Position() : Vector3();
 }
 
@@ -179,7 +179,7 @@ void BattleTeam::OnUpdate() {
 }
 
 BattleGroup* BattleTeam::GetOneGroup() const {
-    return _groupList.empty() ? nullptr : _groupList[engine::Random::Int(0, _groupList.size())].Get();
+    return engine::Random::Of(_groupList).Get();
 }
 
 void BattleTeam::Dead(BattleUnitType unitType) {

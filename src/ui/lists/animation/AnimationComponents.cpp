@@ -50,8 +50,7 @@ void AnimationSpeedSetter::OnStarted() {
 void AnimatorRandomPlayer::OnEnabled() {
     for (Animator* animator : std::vector(anis)) {
         if (!animator) continue;
-        const std::string name = stateNames.empty() ? "" : stateNames[engine::Random::Int(0, int(stateNames.size()))];
-        animator->Play(StateOrCurrent(*animator, name), 0, engine::Random::Float(0, 1));
+        animator->Play(StateOrCurrent(*animator, engine::Random::Of(stateNames)), 0, engine::Random::Float(0, 1));
     }
 }
 
