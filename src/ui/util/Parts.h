@@ -26,4 +26,10 @@ inline void ShowPart(const Component* part, bool shown) {
     if (part) ShowPart(part->sceneObject, shown);
 }
 
+// One of a list that the template fills; null outside of it.
+template <class T>
+T* PartAt(const std::vector<Weak<T>>& parts, int64_t index) {
+    return index >= 0 && index < std::ssize(parts) ? parts[index].Get() : nullptr;
+}
+
 }  // namespace game

@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "puzzle/flow/level/ZEraseManager.h"
-#include "puzzle/view/elements/ViewParts.h"
 #include "resources/loaders/ZResourceManagerEx.h"
+#include "ui/util/Parts.h"
 
 namespace game {
 
@@ -22,7 +22,7 @@ void Checkerboard::OnEnabled() {
 }
 
 void Checkerboard::ChangeBackground(int type) {
-    engine::Texture* texture = viewparts::At(sprites_ground, type);
+    engine::Texture* texture = PartAt(sprites_ground, type);
     auto* renderer = groundImage ? groundImage->Get<engine::Renderer>() : nullptr;
     if (texture && renderer && renderer->OwnMaterial()) renderer->OwnMaterial()->SetMainTexture(texture);
 }

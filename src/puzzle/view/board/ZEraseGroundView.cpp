@@ -4,8 +4,8 @@
 #include "engine/scene/World.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "puzzle/flow/level/ZEraseManager.h"
-#include "puzzle/view/elements/ViewParts.h"
 #include "puzzle/view/pools/ZEraseElementPool.h"
+#include "ui/util/Parts.h"
 
 namespace game {
 namespace {
@@ -44,9 +44,9 @@ void ZEraseSpecialCreatorView::Init(const std::vector<ZElementName>& kinds) {
 }
 
 ZEraseSpecialCreatorView::Items ZEraseSpecialCreatorView::SetupDisplay(int count) {
-    for (engine::SpriteRenderer* item : itemRoot->AllBelow<engine::SpriteRenderer>(true)) viewparts::Show(item, false);
+    for (engine::SpriteRenderer* item : itemRoot->AllBelow<engine::SpriteRenderer>(true)) ShowPart(item, false);
     const Items places = count <= 0 ? Items() : count == 1 ? items1 : count == 2 ? items2 : items3;
-    for (engine::SpriteRenderer* item : places) viewparts::Show(item, true);
+    for (engine::SpriteRenderer* item : places) ShowPart(item, true);
     return places;
 }
 

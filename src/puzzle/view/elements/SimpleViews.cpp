@@ -2,7 +2,7 @@
 
 #include "foundation/text/Parse.h"
 #include "puzzle/core/elements/SpecialElements.h"
-#include "puzzle/view/elements/ViewParts.h"
+#include "ui/util/Parts.h"
 
 namespace game {
 
@@ -46,7 +46,7 @@ void ZEraseGardenElementView::InitElement(ZEraseElement& piece) {
 }
 
 void ZEraseGardenElementView::ChangeGardenIcon(int level) {
-    if (curGardenState) curGardenState->SetSprite(viewparts::At(gardenIcon, std::max(level, 1) - 1));
+    if (curGardenState) curGardenState->SetSprite(PartAt(gardenIcon, std::max(level, 1) - 1));
 }
 
 void ZEraseColorBoxView::InitElement(ZEraseElement& piece) {
@@ -57,7 +57,7 @@ void ZEraseColorBoxView::InitElement(ZEraseElement& piece) {
     for (const auto* boxes : {&blues, &yellows, &whites, &greens, &reds, &purples}) {
         ++color;
         int level = 0;
-        for (engine::SpriteRenderer* box : *boxes) viewparts::Show(box, ++level == piece.level() && color == shown);
+        for (engine::SpriteRenderer* box : *boxes) ShowPart(box, ++level == piece.level() && color == shown);
     }
 }
 
@@ -78,8 +78,8 @@ void ZEraseMouseHoleView::InitElement(ZEraseElement& piece) {
 void ZEraseMouseHoleView::Sync(const ZEraseElement& piece, bool) {
     const auto* hole = dynamic_cast<const ZEraseMouseHoleElement*>(&piece);
     const bool isOut = hole && hole->holeState == ZEraseMouseHoleElement::HoleState::MOUSE;
-    for (SceneObject* part : showObjs) viewparts::Show(part, isOut);
-    for (SceneObject* part : hideObjs) viewparts::Show(part, !isOut);
+    for (SceneObject* part : showObjs) ShowPart(part, isOut);
+    for (SceneObject* part : hideObjs) ShowPart(part, !isOut);
 }
 
 void ZEraseBubbleMachineView::InitElement(ZEraseElement& piece) {
@@ -90,8 +90,8 @@ void ZEraseBubbleMachineView::InitElement(ZEraseElement& piece) {
 
 void ZEraseBubbleMachineView::ShowLevel(int level) {
     if (level < 1 || level > 3) return;
-    viewparts::Show(level1, level == 1);
-    viewparts::Show(level2, level == 2);
+    ShowPart(level1, level == 1);
+    ShowPart(level2, level == 2);
 }
 
 void ZEraseDishView::InitElement(ZEraseElement& piece) {
@@ -104,12 +104,12 @@ void ZEraseDishView::InitElement(ZEraseElement& piece) {
 }
 
 void ZEraseDishView::ActiveChild(int left, bool) {
-    for (int i = 0; i < std::ssize(child); ++i) viewparts::Show(child[i], ZEraseDefine::MAX_DISH_COUNT - i <= left);
+    for (int i = 0; i < std::ssize(child); ++i) ShowPart(child[i], ZEraseDefine::MAX_DISH_COUNT - i <= left);
 }
 
 Transform* ZEraseDishView::GetDishChild(int left) const {
-    const engine::SpriteRenderer* plant = viewparts::At(child, ZEraseDefine::MAX_DISH_COUNT - 1 - int64_t(left));
-    if (!plant) plant = viewparts::At(child, 0);
+    const engine::SpriteRenderer* plant = PartAt(child, ZEraseDefine::MAX_DISH_COUNT - 1 - int64_t(left));
+    if (!plant) plant = PartAt(child, 0);
     return plant ? plant->transform.Get() : nullptr;
 }
 

@@ -1,7 +1,7 @@
 #include "puzzle/view/elements/ZEraseCollection1View.h"
 
 #include "foundation/components/BehaviourExt.h"
-#include "puzzle/view/elements/ViewParts.h"
+#include "ui/util/Parts.h"
 
 namespace game {
 
@@ -12,7 +12,7 @@ void ZEraseCollection1View::InitElement(ZEraseElement& piece) {
 
 void ZEraseCollection1View::Reset() {
     ZEraseElementView::Reset();
-    viewparts::Show(woodSprite, true);
+    ShowPart(woodSprite, true);
     _pause.Stop();
     UnRegisterAll();
 }
@@ -38,7 +38,7 @@ void ZEraseCollection1View::PlayFallEndAnim(bool isCollected) {
 
 void ZEraseCollection1View::PlayCollectAnim() {
     if (woodBlockPs) woodBlockPs->Play();
-    viewparts::Show(woodSprite, false);
+    ShowPart(woodSprite, false);
     PlayAnim(Collection1AnimType::Fly, false);
 }
 

@@ -6,7 +6,7 @@
 #include "foundation/components/BehaviourExt.h"
 #include "puzzle/events/BoardEvents.h"
 #include "puzzle/flow/level/ZEraseManager.h"
-#include "puzzle/view/elements/ViewParts.h"
+#include "ui/util/Parts.h"
 
 namespace game {
 namespace {
@@ -31,7 +31,7 @@ void ZEraseCurtainRopeAnim::Init(const ZEraseCurtainElement& curtain) {
 }
 
 void ZEraseCurtainRopeAnim::OnEnabled() {
-    viewparts::Show(ropeAnim, true);
+    ShowPart(ropeAnim, true);
 }
 
 void ZEraseCurtainRopeAnim::SetText(int number) {
@@ -66,7 +66,7 @@ std::string ZEraseCurtainRopeAnim::GetCurtainIcon(ZElementName awaited) {
 }
 
 engine::Material* ZEraseCurtainRopeAnim::SelectMaterial(ZElementName awaited) const {
-    return viewparts::At(iceMaterials, SignOf(awaited));
+    return PartAt(iceMaterials, SignOf(awaited));
 }
 
 void ZEraseCurtainRopeAnim::InitTagMaterial(ZElementName awaited) {
@@ -125,7 +125,7 @@ void ZEraseCurtainElementView::SetCurtainSize() {
 void ZEraseCurtainElementView::SetCurtainRope() {
     const float width = Curtain().width(), height = Curtain().height();
     const ZEraseCurtainRopeAnim* source =
-        viewparts::At(curtainRopeAnim, std::min<int64_t>(Curtain().height(), std::ssize(curtainRopeAnim) - 1));
+        PartAt(curtainRopeAnim, std::min<int64_t>(Curtain().height(), std::ssize(curtainRopeAnim) - 1));
     const SceneObject* rope = AddPart(source ? source->sceneObject.Get() : nullptr,
                                       {kCurtainTile / 2 * (width - 1), kCurtainTile * (height - 1) + 16});
     _rope = rope ? rope->Get<ZEraseCurtainRopeAnim>() : nullptr;
@@ -209,7 +209,7 @@ void ZEraseCurtainElementView::PlayRopeAnim() {
 void ZEraseCurtainElementView::BreakRope() {
     if (!_rope) return;
     _rope->PlayRopeBrokenEffect();
-    viewparts::Show(_rope->ropeAnim, false);
+    ShowPart(_rope->ropeAnim, false);
     _rope->PlayBrandEffect();
 }
 

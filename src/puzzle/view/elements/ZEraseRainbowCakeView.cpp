@@ -1,7 +1,7 @@
 #include "puzzle/view/elements/ZEraseRainbowCakeView.h"
 
 #include "puzzle/flow/level/ZEraseManager.h"
-#include "puzzle/view/elements/ViewParts.h"
+#include "ui/util/Parts.h"
 
 namespace game {
 
@@ -18,7 +18,7 @@ void ZEraseRainbowCakeView::InitColor(const ZEraseTowelElement& cake) {
     _showColor.resize(colorSprites.size(), -1);
     for (size_t i = 0; i < colorSprites.size(); ++i) {
         if (!colorSprites[i]) continue;
-        colorSprites[i]->SetSprite(viewparts::At(totalSprites, _showColor[i] - int64_t(1)));
+        colorSprites[i]->SetSprite(PartAt(totalSprites, _showColor[i] - int64_t(1)));
         colorSprites[i]->SetEnabled(_showColor[i] != -1);
     }
 }
@@ -26,13 +26,13 @@ void ZEraseRainbowCakeView::InitColor(const ZEraseTowelElement& cake) {
 void ZEraseRainbowCakeView::UpdateColor() {
     const auto* cake = dynamic_cast<ZEraseTowelElement*>(element());
     for (int i = 0; cake && i < std::ssize(cake->towelList); ++i) {
-        if (engine::SpriteRenderer* slot = viewparts::At(colorSprites, i)) slot->SetEnabled(cake->towelList[i] != -1);
+        if (engine::SpriteRenderer* slot = PartAt(colorSprites, i)) slot->SetEnabled(cake->towelList[i] != -1);
     }
 }
 
 int ZEraseRainbowCakeView::FindEraseIndex(int color) const {
     for (int i = 0; i < std::ssize(_showColor); ++i) {
-        const engine::SpriteRenderer* slot = viewparts::At(colorSprites, i);
+        const engine::SpriteRenderer* slot = PartAt(colorSprites, i);
         if (_showColor[i] == color && slot && slot->Enabled()) return i;
     }
     return -1;
@@ -41,7 +41,7 @@ int ZEraseRainbowCakeView::FindEraseIndex(int color) const {
 void ZEraseRainbowCakeView::PlayFx(int color) {
     const int slot = FindEraseIndex(color);
     if (slot < 0) return;
-    if (engine::ParticleSystem* burst = viewparts::At(effects, slot)) burst->Play();
+    if (engine::ParticleSystem* burst = PartAt(effects, slot)) burst->Play();
     if (ZPredefinedAnim* animations = ZEraseManager::Instance().animations()) {
         animations->FxWithDuration(fmt::format("fx_cupbroad_{}", color), As<ZEraseElement>().coordinate(), 2, 0, {}, {},
                                    colorSprites[slot]->transform);
@@ -49,7 +49,7 @@ void ZEraseRainbowCakeView::PlayFx(int color) {
 }
 
 Vector3 ZEraseRainbowCakeView::GetTowelPostion(int color) const {
-    const engine::SpriteRenderer* slot = viewparts::At(colorSprites, std::max(FindEraseIndex(color), 0));
+    const engine::SpriteRenderer* slot = PartAt(colorSprites, std::max(FindEraseIndex(color), 0));
     return (slot ? slot->transform : transform)->Position();
 }
 

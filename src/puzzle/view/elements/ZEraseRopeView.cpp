@@ -1,6 +1,5 @@
 #include "puzzle/view/elements/ZEraseRopeView.h"
-
-#include "puzzle/view/elements/ViewParts.h"
+#include "ui/util/Parts.h"
 
 namespace game {
 
@@ -10,17 +9,17 @@ void ZEraseRopeView::InitElement(ZEraseElement& piece) {
 
     const ZEraseRopeElement& rope = As<ZEraseRopeElement>();
     const bool goesRight = IsConnect(rope, rope.right), isLevel = goesRight || IsConnect(rope, rope.left);
-    viewparts::Show(rightGo, goesRight);
-    viewparts::Show(topGo, IsConnect(rope, rope.top));
-    viewparts::Show(main_h, isLevel);
-    viewparts::Show(main_v, !isLevel);
+    ShowPart(rightGo, goesRight);
+    ShowPart(topGo, IsConnect(rope, rope.top));
+    ShowPart(main_h, isLevel);
+    ShowPart(main_v, !isLevel);
     SetColor(rope.ropeColor, rope.name() != ZElementName::ROPE_BODY);
 }
 
 void ZEraseRopeView::SetColor(int color, bool isHead) {
     for (int i = 0; i < std::ssize(ropeheads); ++i) {
         SceneObject* head = ropeheads[i];
-        viewparts::Show(head, isHead && i + 1 == color);
+        ShowPart(head, isHead && i + 1 == color);
         if (auto* sprite = head ? head->Get<engine::SpriteRenderer>() : nullptr) {
             sprite->colour.a = As<ZEraseElement>().level() == 2 ? 1 : 0.6f;
         }
