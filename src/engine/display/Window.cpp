@@ -30,6 +30,7 @@ constexpr std::pair<int, Key> windowKeys[] = {
     {GLFW_KEY_RIGHT_SHIFT, Key::RightShift},
     {GLFW_KEY_LEFT_CONTROL, Key::LeftControl},
     {GLFW_KEY_RIGHT_CONTROL, Key::RightControl},
+    {GLFW_KEY_LEFT_ALT, Key::LeftAlt},
 };
 
 // A key that repeats is released and pressed again.

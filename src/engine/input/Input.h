@@ -12,7 +12,7 @@ BOOST_DEFINE_ENUM_CLASS(TouchPhase, Began, Moved, Stationary, Ended, Cancelled)
 
 // The keys that mean something beside the text they type. Escape is also the phone's back key.
 BOOST_DEFINE_ENUM_CLASS(Key, None, Backspace, Tab, Return, KeypadEnter, Escape, Space, Delete, UpArrow, DownArrow,
-                        LeftArrow, RightArrow, Home, End, LeftShift, RightShift, LeftControl, RightControl)
+                        LeftArrow, RightArrow, Home, End, LeftShift, RightShift, LeftControl, RightControl, LeftAlt)
 
 struct Touch {
     int finger = 0;  // the lowest number that was free when it came down

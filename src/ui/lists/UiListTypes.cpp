@@ -3,7 +3,6 @@
 #include "ui/lists/Containers.h"
 #include "ui/lists/KListView.h"
 #include "ui/lists/ListContract.h"
-#include "ui/lists/effects/BakedAnimationUpdateFacade.h"
 #include "ui/lists/effects/KitParticleWidget.h"
 #include "ui/lists/pages/EasyPage.h"
 #include "ui/lists/pages/PageView.h"
@@ -14,7 +13,6 @@ void AddUiListTypes() {
     using engine::Types;
     Types::Add<IItemRenderer, IReusableItemRenderer, IItemRendererHost, IItemRendererFactory, ItemRendererEventNames,
                ItemEventArgs, AbstractListComponent>();
-    Types::Add<BakedFrameInfo, SubMeshTriangle, BakedAnimationUpdateFacade>();
     Types::Add<DragReceiver, DragForwarder, DragEventSplitState, DataListComponent, BaseListComponent,
                GridListComponent, TableListComponent, CircleListComponent, WrapContentListComponent,
                PercentGridListComponent>();

@@ -13,7 +13,7 @@
 #include "map/units/render/RenderFeatures.h"
 #include "map/units/render/SceneSetters.h"
 #include "map/units/render/SmallEffects.h"
-#include "ui/lists/effects/BakedAnimationUpdateFacade.h"
+#include "ui/lists/animation/BakedAnimationUpdateFacade.h"
 
 #include <fmt/format.h>
 

@@ -10,9 +10,9 @@
 #include "support/UiTest.h"
 #include "ui/lists/animation/BakedAnimationPlayer.h"
 #include "ui/lists/animation/CustomSkinnedMeshRenderer.h"
+#include "ui/lists/animation/FrameAnimation.h"
 #include "ui/lists/animation/ParticleComponents.h"
 #include "ui/lists/animation/Skeletons.h"
-#include "ui/lists/effects/FrameAnimation.h"
 #include "ui/root/UIContainer.h"
 
 #include <fmt/format.h>

@@ -24,7 +24,7 @@ void TestCamera::UpdateCameraPosition() {
 void TestCamera::MouseOperation() {
     constexpr float wheelPerNotch = 0.1f;
     if (!mainCamera) return engine::Log::Error("计算点击位置出错，没有设置相机！");
-    if (Input::KeyHeld(engine::Key::LeftControl)) {
+    if (Input::KeyHeld(engine::Key::LeftAlt)) {
         SetDistance(currentDistance - Input::wheel / wheelPerNotch * scallSpeed * engine::Clock::Delta());
     }
     if (Input::MouseDown(0) && Input::IsOverUi(-1)) {

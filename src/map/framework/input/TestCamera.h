@@ -13,7 +13,7 @@ public:
 
     void UpdateCameraPosition();
 
-    // For whoever calls it each frame: dragging the ground moves the aim, Control and the wheel change the distance.
+    // For whoever calls it each frame: dragging the ground moves the aim, Alt and the wheel change the distance.
     void MouseOperation();
     void TouchOperation() {}
 

@@ -5,7 +5,7 @@
 #include "puzzle/core/elements/ZEraseElement.h"
 #include "puzzle/view/elements/ZEraseBaseView.h"
 #include "puzzle/view/elements/ZEraseElementRigidBody.h"
-#include "ui/lists/effects/FrameAnimation.h"
+#include "ui/lists/animation/FrameAnimation.h"
 
 namespace game {
 

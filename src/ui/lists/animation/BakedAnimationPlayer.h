@@ -3,7 +3,7 @@
 // Animation for many small models: each frame of a clip is a mesh, built when it is first shown and shared by all.
 
 #include "engine/render/renderers/Renderer.h"
-#include "ui/lists/effects/BakedAnimationUpdateFacade.h"
+#include "ui/lists/animation/BakedAnimationUpdateFacade.h"
 
 #include <map>
 

@@ -3,9 +3,9 @@
 #include "ui/lists/animation/AnimationComponents.h"
 #include "ui/lists/animation/BakedAnimationPlayer.h"
 #include "ui/lists/animation/CustomSkinnedMeshRenderer.h"
+#include "ui/lists/animation/FrameAnimation.h"
 #include "ui/lists/animation/ParticleComponents.h"
 #include "ui/lists/animation/Skeletons.h"
-#include "ui/lists/effects/FrameAnimation.h"
 
 namespace game {
 
@@ -14,8 +14,9 @@ void AddUiAnimationTypes() {
     Types::Add<ParticleSystemProxy, ParticleShaderAdjustColor, ParticleShaderBatchAdjustColor, ScaleParticles,
                ParticleRandomPlay, ParticleFadeInOutState, ParticleController>();
     Types::Add<UISkeletonList, UISkeletonList::EndBehave, SkeletonKitRenderer>();
-    Types::Add<BakedAnimationClip, BakedAnimationModel, BakedAnimationPlayer, SequencePlayAnimationComponent,
-               MaterialLODSkinned, CustomSkinnedMeshInfo, BoneInfo, CustomSkinnedMeshRenderer>();
+    Types::Add<BakedFrameInfo, SubMeshTriangle, BakedAnimationUpdateFacade, BakedAnimationClip, BakedAnimationModel,
+               BakedAnimationPlayer, SequencePlayAnimationComponent, MaterialLODSkinned, CustomSkinnedMeshInfo,
+               BoneInfo, CustomSkinnedMeshRenderer>();
     Types::Add<FrameAnim::FrameAnimation, FrameAnim::MultiFrameAnimation, FrameAnim::SingleFrameAnimation,
                FrameAnim::FrameAnimationKit>();
     Types::Add<AnimationHelper, AnimationSpeedGroup, AnimationSpeedSetter, AnimatorRandomPlayer,

@@ -1,4 +1,4 @@
-#include "ui/lists/effects/BakedAnimationUpdateFacade.h"
+#include "ui/lists/animation/BakedAnimationUpdateFacade.h"
 
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"

@@ -1,4 +1,4 @@
-#include "ui/lists/effects/FrameAnimation.h"
+#include "ui/lists/animation/FrameAnimation.h"
 
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Clock.h"
