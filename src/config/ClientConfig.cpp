@@ -60,7 +60,8 @@ std::vector<std::string> metaErrors;
 
 // What a launch takes for granted at its begin.
 const ResetAtEnd versionsReset{C::Asset_Version, C::Meta_Version, C::Locale_Version, C::Hotfix_Version};
-const ResetAtEnd launchReset{C::supportLanguages, C::biIsReloading, C::metaParseFinished, metaErrors};
+const ResetAtEnd launchReset{C::supportLanguages, C::biIsReloading,      C::metaParseFinished,
+                             C::CG_PlayComplete,  C::Init_GuideComplete, metaErrors};
 
 // Held from reading the versions until they are in the file, so that an older state never replaces a newer one.
 std::mutex versionFileMutex;

@@ -240,21 +240,20 @@ public:
     static std::string GetDefaultServerPort(std::string_view serverAddress);
 
 private:
-    BOOST_DESCRIBE_CLASS(ClientConfig, (),
-                         (userId, uniqueDeviceId, serverBaseTime, mapBlockIndex, mapGroupIndex, serverNextZeroClockTime,
-                          metaParseFinished, serverId, sessionId, appURL, sendCgLoginTime, serverOpenTime, inGaming,
-                          lastSyncOffset, sign, timestamp, roleId, roleback, loginToken, IsSelectedGMSettingServer,
-                          appVersionNum, TaskScheduleUpdateLimit, biMainBuildingLevel, playerBaseLv, isInGuide,
-                          inAppleStoreAudit, Release_CDN, biPayGiftId, biPayOrderId, biPayPriceId, biAccountBindSrc,
-                          startNewAccount, supportLanguages, existRoleServerIds, state, subState, step, state_time,
-                          biIsReloading, Asset_Version, Cache_AssetVersion, Local_AssetVersion, assetVersion,
-                          isFirstEnterGame, isOldDevice, supportGPUInstance, loginResponseData, loginResponseContinue,
-                          privacyPolicyState, billboardTitle, billboardContent, otherInfo, appPauseTime, enterAppIndex,
-                          recordAverageFPS, geoIpcCountry, ConfigStorage, SaveLocalVersion, IsDownloadAsset,
-                          GetVersionInfo, serverTime, systemCountry, appVersion, updateBindPlatforms, addMetaError,
-                          GetPhoneBaseInfo, GetStorageHost, IsExtranetGetIps, ChangeToIntranetGetIpsIP,
-                          ChangeToExtranetGetIpsIP, GetFullGetIpsUrl),
-                         (), ())
+    BOOST_DESCRIBE_CLASS(
+        ClientConfig, (),
+        (userId, uniqueDeviceId, serverBaseTime, mapBlockIndex, mapGroupIndex, serverNextZeroClockTime,
+         metaParseFinished, serverId, sessionId, appURL, sendCgLoginTime, serverOpenTime, inGaming, lastSyncOffset,
+         sign, timestamp, roleId, roleback, loginToken, IsSelectedGMSettingServer, appVersionNum,
+         TaskScheduleUpdateLimit, biMainBuildingLevel, playerBaseLv, isInGuide, CG_PlayComplete, Init_GuideComplete,
+         inAppleStoreAudit, Release_CDN, biPayGiftId, biPayOrderId, biPayPriceId, biAccountBindSrc, startNewAccount,
+         supportLanguages, existRoleServerIds, state, subState, step, state_time, biIsReloading, Asset_Version,
+         Cache_AssetVersion, Local_AssetVersion, assetVersion, isFirstEnterGame, isOldDevice, supportGPUInstance,
+         loginResponseData, loginResponseContinue, privacyPolicyState, billboardTitle, billboardContent, otherInfo,
+         appPauseTime, enterAppIndex, recordAverageFPS, geoIpcCountry, ConfigStorage, SaveLocalVersion, IsDownloadAsset,
+         GetVersionInfo, serverTime, systemCountry, appVersion, updateBindPlatforms, addMetaError, GetPhoneBaseInfo,
+         GetStorageHost, IsExtranetGetIps, ChangeToIntranetGetIpsIP, ChangeToExtranetGetIpsIP, GetFullGetIpsUrl),
+        (), ())
 };
 
 }  // namespace game
