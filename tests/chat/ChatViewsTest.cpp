@@ -176,6 +176,9 @@ TEST_F(ChatViewsTest, ATypedLineLosesItsMarkupKeepsItsEmojiAndIsSentOnce) {
     Say("   ");
     input.OnClear();
     input.OpenEmoji();
+    input.OpenEmoji();
+    EXPECT_FALSE(input.chatEmoji->sceneObject->ActiveSelf());
+    input.OpenEmoji();
     input.chatEmoji->listView->Focus(2, 0, true, true);
     Step();
     const auto icons = dynamic_cast<ChatEmojiItem&>(*input.chatEmoji->listView->CellForRowAtIndexPath(2)).emojiList;

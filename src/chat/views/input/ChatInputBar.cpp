@@ -149,6 +149,7 @@ void ChatNewBottom::SendMessage(bool useBroadCast, bool buyAndUse) {
 }
 
 void ChatNewBottom::OpenEmoji() {
+    if (chatEmoji->sceneObject->ActiveSelf()) return HideChatEmoji();
     chatEmoji->sceneObject->SetActive(true);
     chatEmoji->Init();
     openEmojiHandler.Raise();

@@ -78,7 +78,7 @@ public:
     void OnInputValueChange();
     void OnSendMessage() override;
     void SendMessage(bool useBroadCast, bool buyAndUse);  // without markup; a repeat is refused, and cleared too
-    void OpenEmoji();
+    void OpenEmoji();                                     // or closes the picker, as its button does
     void OnBroadCast();
     void SetSoundIco(bool isShow);
 
