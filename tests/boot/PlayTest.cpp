@@ -225,6 +225,9 @@ TEST_F(PlayTest, PrintsWhatScriptsCanUse) {
     EXPECT_EQ(Play({"--api", "erasegamefinish"}, "never"), 0) << output;
     EXPECT_THAT(output, HasSubstr("class GameEvents::EraseGameFinish : ZGameEvent {"));
     EXPECT_THAT(output, Not(HasSubstr("Vector3")));
+
+    EXPECT_EQ(Play({"--api", "RemoveResult"}, "never"), 0) << output;
+    EXPECT_THAT(output, HasSubstr("void RemoveResult(int clientId, int index);")) << "an overload is no default";
 }
 
 TEST_F(PlayTest, NamesADamagedFileAndNeverCrashes) {

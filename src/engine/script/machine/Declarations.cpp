@@ -51,21 +51,21 @@ std::vector<std::string_view> TokensOf(std::string_view text) {
     return tokens;
 }
 
-// A literal or an enumerator.
+// A literal or an enumerator. Anything else is left open.
 std::string ConstantOf(Tokens value) {
     std::string text;
     for (const std::string_view token : value) text += token;
     if (text == "nullptr") return "null";
     if (value.size() == 3 && value[1] == "::") return text;
-    if (value.size() != (text.starts_with('-') ? 2 : 1)) return {};
+    if (value.size() != (text.starts_with('-') ? 2 : 1)) return "…";
     if (IsNumber(value.back())) std::erase(text, '\'');
-    return IsNumber(value.back()) || text[0] == '"' || text == "true" || text == "false" ? text : "";
+    return IsNumber(value.back()) || text[0] == '"' || text == "true" || text == "false" ? text : "…";
 }
 
 Declarations::Parameter ParameterOf(Tokens tokens) {
     const auto equals = std::ranges::find(tokens, "=");
     Declarations::Parameter parameter{{tokens.begin(), equals}};
-    if (equals != tokens.end()) parameter.fallback = ConstantOf({equals + 1, tokens.end()});
+    parameter.fallback = equals != tokens.end() ? ConstantOf({equals + 1, tokens.end()}) : "";
 
     auto& words = parameter.typeWords;
     std::erase(words, "const");

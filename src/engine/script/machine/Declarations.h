@@ -14,7 +14,7 @@ public:
     struct Parameter {
         std::vector<std::string_view> typeWords;
         std::string_view name;
-        std::string fallback;  // as scripts write it; empty where it is no plain constant
+        std::string fallback = "…";  // as scripts write it; empty where there is none, "…" where it can't be told
     };
 
     // The text must outlive this.

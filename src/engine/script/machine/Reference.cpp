@@ -224,7 +224,8 @@ private:
         for (size_t i = 0; i < parameters.size(); ++i) {
             const auto& [typeWords, name, fallback] = declared[i];
             if (!name.empty()) parameters[i] += " " + _words.Spell(name);
-            if (method.Takes(i)) parameters[i] += " = " + (fallback.empty() ? "…" : fallback);
+            // The method may seem to take fewer arguments because an overload does.
+            if (method.Takes(i) && !fallback.empty()) parameters[i] += " = " + fallback;
         }
         return parameters;
     }
