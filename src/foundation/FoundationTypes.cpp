@@ -39,6 +39,7 @@
 #include "foundation/threading/RoutineHelper.h"
 #include "foundation/threading/RoutineHosts.h"
 #include "foundation/threading/Scheduler.h"
+#include "foundation/threading/ThreadPool.h"
 #include "foundation/threading/timers/GameTimeManager.h"
 #include "foundation/threading/timers/RealTimer.h"
 #include "foundation/threading/timers/TimerManager.h"
@@ -56,7 +57,7 @@ void AddThreadingTypes() {
     using namespace ZIV::Framework::Threading;
     Types::Add<Scheduler, TaskScheduler, IAsynchronousRequest, AsynchronousRequestQueue<IAsynchronousRequest>>();
     Types::Add<AsyncTaskDelegator, RoutineHelper, RoutineProvider, Framework::Util::DelegateRoutine,
-               UpdateFacadeRoutine, RunTimer>();
+               UpdateFacadeRoutine, RunTimer, ThreadPool>();
     Types::Add<RealTimer, GameTimeManager, Pylon::CM::TimerManager>();
 }
 

@@ -1,6 +1,7 @@
 #include "ScriptingTest.h"
 #include "engine/core/types/TypeOf.h"
 #include "foundation/events/ZEventManager.h"
+#include "foundation/threading/ThreadPool.h"
 
 namespace engine {
 struct URLList {};  // the game has one too
@@ -102,6 +103,47 @@ TEST_F(HotFixBindingTest, ScriptsListenAndStopListening) {
     EXPECT_EQ(Call("Ring").ToText(), "b1b2b3");
     Call("CloseB");
     EXPECT_EQ(Call("Ring").ToText(), "");
+}
+
+TEST_F(HotFixBindingTest, ATweenMovesWhatScriptsGetAndSet) {
+    Compile(R"(
+        class Gauge {
+            float level = 1;
+            int64 coins = 4000000000;
+            Colour paint = Colour(0, 0, 0, 1);
+            float get() { return level; }
+            void set(float value) { level = value; }
+            int64 getCoins() { return coins; }
+            void setCoins(int64 value) { coins = value; }
+            Colour getPaint() { return paint; }
+            void setPaint(Colour value) { paint = value; }
+        }
+        Gauge gauge;
+        void Start() {
+            Tween::To(FloatGetter(gauge.get), FloatAction(gauge.set), 3, 1).Ease(EaseKind::Linear);
+            Tween::To(LongGetter(gauge.getCoins), LongAction(gauge.setCoins), 4000000010, 1).Ease(EaseKind::Linear);
+            Tween::To(ColourGetter(gauge.getPaint), ColourAction(gauge.setPaint), Colour(1, 0, 0, 1), 1)
+                .Ease(EaseKind::Linear);
+        }
+        string Read() { return "" + gauge.level + " " + gauge.coins + " " + gauge.paint.r; }
+    )");
+    Call("Start");
+    StepSeconds(0.5f);
+    EXPECT_EQ(Call("Read").ToText(), "2 4000000005 0.5");
+}
+
+using ScriptWorkThreads = ScriptingTest;
+
+TEST_F(ScriptWorkThreads, AScriptHandsWorkToTheThreadPool) {
+    Compile(R"(
+        int sum;
+        void Add() { for (int i = 1; i <= 100; i++) sum += i; }
+        void Start() { ThreadPool::Queue(Action(Add)); }
+        int Sum() { return sum; }
+    )");
+    Call("Start");
+    ThreadPool::Close();
+    EXPECT_EQ(Call("Sum"), Value(5050));
 }
 
 }  // namespace

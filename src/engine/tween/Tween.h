@@ -156,11 +156,17 @@ private:
     bool _hasParts = false, _nested = false;
     bool _paused = false, _begun = false, _complete = false, _finishing = false, _killed = false;
 
+    // Scripts name the kind by the callbacks' types.
+    template <class T>
+    using ToFunction = Ref<Tween>(std::function<T()>, std::function<void(T)>, T, float);
+
     BOOST_DESCRIBE_CLASS(Tween, (),
-                         (Call, Drive, Delay, (Ref<Tween>(EaseKind, std::optional<float>))Ease, Loops, Unscaled, Target,
-                          Id, Reusable, OnStart, OnUpdate, OnComplete, OnKill, Play, Pause, Rewind, Goto, Kill,
-                          ChangeEnd, ChangeValues, IsAlive, IsPlaying, IsComplete, StartDelay, Duration, KillTarget,
-                          PauseTarget, KillId, KillAll),
+                         ((ToFunction<float>)To, (ToFunction<int32_t>)To, (ToFunction<int64_t>)To,
+                          (ToFunction<Vector3>)To, (ToFunction<Vector4>)To, (ToFunction<Colour>)To, Call, Drive, Delay,
+                          (Ref<Tween>(EaseKind, std::optional<float>))Ease, Loops, Unscaled, Target, Id, Reusable,
+                          OnStart, OnUpdate, OnComplete, OnKill, Play, Pause, Rewind, Goto, Kill, ChangeEnd,
+                          ChangeValues, IsAlive, IsPlaying, IsComplete, StartDelay, Duration, KillTarget, PauseTarget,
+                          KillId, KillAll),
                          (), ())
 };
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Describe.h"
+
 #include <functional>
 
 namespace game {
@@ -15,6 +17,8 @@ public:
     // Returns when all queued work is done and the threads have ended; the next Queue starts anew. Not from the
     // pool's own threads. The end of the process closes too.
     static void Close();
+
+    BOOST_DESCRIBE_CLASS(ThreadPool, (), (Queue), (), ())
 };
 
 }  // namespace game
