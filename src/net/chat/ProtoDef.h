@@ -15,7 +15,9 @@ struct ProtoDef {
     static constexpr int GENERAL_CHANGE_PHOTO = 251;
     static constexpr int USE_BROAD_CAST = 280;
     static constexpr int WORDLMAP_CLOSEMAP = 302;
+    static constexpr int SEND_CHAT_FRIEND_COUNT = 1714;
     static constexpr int PUSH_LOGIN_PUSH = 10000;
+    static constexpr int PUSH_GET_CHAT_FRIEND_COUNT = 10508;  // has the number of a chat push, but not its prefix
 
     // Requests and their replies.
     static constexpr int CHAT_LOGIN = 1700;
@@ -50,10 +52,6 @@ struct ProtoDef {
     static constexpr int PUSH_PERSONAL_MESSAGE = 10506;
     static constexpr int PUSH_ALLIANCE_INVITE = 10507;
     static constexpr int PUSH_BROADCAST_MESSAGE = 10508;
-
-    // This push shares its id with the broadcast, so it reaches the listeners of both.
-    static constexpr int SEND_CHAT_FRIEND_COUNT = 1714;
-    static constexpr int PUSH_GET_CHAT_FRIEND_COUNT = 10508;
 };
 BOOST_DESCRIBE_STRUCT(ProtoDef, (),
                       (HEARTBEAT, LOGIN_SUCCESSFUL, GENERAL_CHANGE_NAME, GENERAL_CHANGE_PHOTO, USE_BROAD_CAST,
