@@ -121,7 +121,7 @@ TEST_F(DisplayTest, SetsTextInItsRoomWithItsRim) {
     EXPECT_NEAR(Ink("220").centre.x, 250, 6);
 }
 
-TEST_F(DisplayTest, ASymbolFollowsTheRealLettersAndALinkKeepsToItsCells) {
+TEST_F(DisplayTest, ASymbolFollowsTheRealLettersAndALinkIsFoundWhereItIsDrawn) {
     Show(R"({"name": "text", "components": [{"type": "SymbolSource"}, {"type": "Label", "symbols": "text",
              "fontSize": 100, "width": 500, "pivot": "Left", "colour": "#FFFF00"}]})");
     const auto atlas = MakeRef<Atlas>();
@@ -135,9 +135,15 @@ TEST_F(DisplayTest, ASymbolFollowsTheRealLettersAndALinkKeepsToItsCells) {
     EXPECT_NEAR(Ink("222").Min().x, Ink("220").Max().x, 20);
     EXPECT_NEAR(Ink("222").Size().x, 100, 4);
 
-    Part<Label>("text").SetText("llllll[url=a][box]");
+    Label& label = Part<Label>("text");
+    label.SetText("llllll[url=a][box]");
     Look();
-    EXPECT_NEAR(Ink("222").Min().x, 300, 4);
+    const Bounds link = Ink("222");
+    EXPECT_LT(link.Min().x, 200);
+    const auto linkAt = [&](float x) { return label.LinkAt(label.transform->ToWorld({x, 0, 0})); };
+    EXPECT_EQ(linkAt(link.Min().x - 6), "");
+    EXPECT_EQ(linkAt(link.Min().x + 6), "a");
+    EXPECT_EQ(linkAt(link.Max().x - 6), "a");
 }
 
 TEST_F(DisplayTest, MoreGlyphsThanTheSheetHoldsAllShow) {
