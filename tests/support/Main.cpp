@@ -1,5 +1,5 @@
 // The main function of all test programs.
-//   game-tests [OPTION]...           as googletest does it: all in this process, which suits a debugger
+//   game-tests --gtest_filter=NAME   as googletest does it: in this process, which suits a debugger and a single test
 //   game-tests SOURCE_FILE [ENDING]  the tests of that file, each in a process of its own, so that statics can't leak
 //                                    between them; only those whose suite's name has that ending
 
