@@ -202,7 +202,6 @@ Vector3 HeroElement::entityPosition() const {
 void HeroElement::AssignHeroGoToTile(MapCell cell) {
     B_CLICK_CELL.Set(Board(), true);
     V_CLICK_CELL.Set(Board(), cell);
-    V_TARGET_CELL.Set(Board(), cell);
 }
 
 void HeroElement::TransportOil(int64_t buildingId) {

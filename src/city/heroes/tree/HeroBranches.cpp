@@ -196,7 +196,8 @@ private:
     }
 
     Step ClickEmpty() const {
-        return Sequence(AimAtCell(V_CLICK_CELL), Sound(footsteps), RunDotted(), Unset(B_CLICK_CELL), Silence());
+        return Sequence(Sound(footsteps), IfSet(V_CLICK_CELL, Restart, AimAtCell(V_CLICK_CELL)), Try(RunDotted()),
+                        Unset(B_CLICK_CELL), Silence());
     }
 
     Step IdleAndPatrol() const {
