@@ -17,7 +17,7 @@ entity_parts::Part NodeBadge(float y = -0.5f) {
 }  // namespace
 
 MapNodeOccupyResEntity::MapNodeOccupyResEntity()
-    : EntityOfNode("MapNodeOccupyResEntity", {.shifted = true, .refreshesBadge = true, .followsNight = true}) {
+    : EntityOfNode("MapNodeOccupyResEntity", {.shifted = true, .followsNight = true}) {
     using namespace entity_parts;
     AddLevel(0, 4,
              {Model<MapNodeOccupyResTemplateGetter>(), NodeBadge(),
@@ -51,7 +51,7 @@ void MapNodeOccupyResEntity::RefreshAllianceAreaChange() {
     }
 }
 
-MapNodeResEntity::MapNodeResEntity() : EntityOfNode("MapNodeResEntity", {.refreshesAll = true, .followsNight = true}) {
+MapNodeResEntity::MapNodeResEntity() : EntityOfNode("MapNodeResEntity", {.followsNight = true}) {
     using namespace entity_parts;
     AddLevel(0, 4,
              {Model<ResTemplateGetter>(), NodeBadge(), Bar<MapCollectInfoComponent, MapCollectInfoDataFactory>(),
@@ -59,7 +59,7 @@ MapNodeResEntity::MapNodeResEntity() : EntityOfNode("MapNodeResEntity", {.refres
     AddLevel(5, 6, {Picture<ResSpriteGetter>(), NodeBadge()});
 }
 
-MapNodeCommonEntity::MapNodeCommonEntity() : EntityOfNode("MapNodeCommonEntity", {.refreshesAll = true}) {
+MapNodeCommonEntity::MapNodeCommonEntity() : EntityOfNode("MapNodeCommonEntity", {}) {
     using namespace entity_parts;
     AddLevel(0, 4, {Model<MapCommonTemplateGetter>(), NodeBadge()});
     AddLevel(5, 6, {Picture<MapCommonSpriteGetter>(), NodeBadge()});
@@ -93,19 +93,19 @@ void MapNodeNpcEntity::Unbind() {
     RemoveEntity(_index);
 }
 
-MapNodeNpcSingleEntity::MapNodeNpcSingleEntity() : EntityOfNode("MapNodeNpcSingleEntity", {.refreshesAll = true}) {
+MapNodeNpcSingleEntity::MapNodeNpcSingleEntity() : EntityOfNode("MapNodeNpcSingleEntity", {}) {
     using namespace entity_parts;
     AddLevel(0, 4, {Model<MapNpc2TemplateGetter>(), NodeBadge()});
     AddLevel(5, 6, {Picture<MapNpc2SpriteGetter>(), NodeBadge()});
 }
 
-MapNodeNpcCenterEntity::MapNodeNpcCenterEntity() : EntityOfNode("MapNodeNpcCenterEntity", {.refreshesBadge = true}) {
+MapNodeNpcCenterEntity::MapNodeNpcCenterEntity() : EntityOfNode("MapNodeNpcCenterEntity", {}) {
     using namespace entity_parts;
     AddLevel(1, 4, {Model<MapNpcCenterTemplateGetter>(), NodeBadge()});
     AddLevel(5, 6, {Picture<MapNpcCenterSpriteGetter>(), NodeBadge()});
 }
 
-MapNodeWorldBossEntity::MapNodeWorldBossEntity() : EntityOfNode("MapNodeWorldBossEntity", {.refreshesBadge = true}) {
+MapNodeWorldBossEntity::MapNodeWorldBossEntity() : EntityOfNode("MapNodeWorldBossEntity", {}) {
     using namespace entity_parts;
     AddLevel(1, 4,
              {Model<MapWorldBossTemplateGetter>(),
@@ -115,14 +115,13 @@ MapNodeWorldBossEntity::MapNodeWorldBossEntity() : EntityOfNode("MapNodeWorldBos
 }
 
 MapNodeWorldBossSingleEntity::MapNodeWorldBossSingleEntity()
-    : EntityOfNode("MapNodeWorldBossSingleEntity", {.shifted = true, .refreshesBadge = true}) {
+    : EntityOfNode("MapNodeWorldBossSingleEntity", {.shifted = true}) {
     using namespace entity_parts;
     AddLevel(2, 4, {Model<MapWorldBoss2Getter>(), NodeBadge()});
     AddLevel(5, 6, {Picture<MapWorldBoss2AssetGetter>(), NodeBadge()});
 }
 
-MapWorldEventEntity::MapWorldEventEntity()
-    : EntityOfNode("MapWorldEventEntity", {.refreshesAll = true, .followsNight = true}) {
+MapWorldEventEntity::MapWorldEventEntity() : EntityOfNode("MapWorldEventEntity", {.followsNight = true}) {
     using namespace entity_parts;
     AddLevel(0, 4, {Bar<MapEventBubbleComponent, MapEventBubbleComponentFactory>(), Model<TemplateGetter>()},
              EasyLodTransformer::Make({0.3f, 0.7f}, {10, 23}, {0, 5}));

@@ -58,12 +58,8 @@ void NodeEntity::OnReinitialize(MapDisplayData& record) {
 void NodeEntity::OnUpdateCameraDistance(float distance, int lod) {
     MapLodEntity::OnUpdateCameraDistance(distance, lod);
     if (std::exchange(_tmpLastLod, lod) == lod) return;
-    if (_habits.refreshesBadge) Refresh(MapComponentType::MAP_LEVEL_INFO);
+    RefreshAllComponent();  // their conditions may ask for the level
     OnCameraLevel(lod);
-}
-
-void NodeEntity::UpdateOnLodChange(int, int) {
-    if (_habits.refreshesAll) RefreshAllComponent();
 }
 
 void NodeEntity::OnRecycle() {

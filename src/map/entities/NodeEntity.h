@@ -15,10 +15,8 @@ class NodeEntity : public MapLodEntity {
 protected:
     // What else a kind does: nothing, unless it says so.
     struct Habits {
-        bool shifted = false;         // stands where scripts move things on its cell
-        bool refreshesBadge = false;  // at each level of the camera
-        bool refreshesAll = false;    // the same
-        bool followsNight = false;    // refreshes MAP_EFFECT with the weather
+        bool shifted = false;       // stands where scripts move things on its cell
+        bool followsNight = false;  // refreshes MAP_EFFECT with the weather
     };
 
     NodeEntity(std::string className, Habits habits);
@@ -44,7 +42,6 @@ private:
 
     void OnReinitialize(MapDisplayData& record) final;
     void OnUpdateCameraDistance(float distance, int lod) final;
-    void UpdateOnLodChange(int oldLod, int newLod) final;
     void OnRecycle() final;
     void LetGo();
 
