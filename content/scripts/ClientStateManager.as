@@ -41,6 +41,7 @@ void Update() {
 // Reports a failure, and takes the step again a little later.
 void RetryLater(const string&in failure, Action@ step) {
     Log::Warning(failure + "\nTrying again in " + retrySeconds + " s.");
+    Dispatcher::SendNow(MsgDef::MSG_LOG_UIMSG, failure);
     state = ClientState::Idle;
     Timer::Schedule(retry, retrySeconds, step, 1, 0);
 }

@@ -40,6 +40,7 @@ void Enter(const string&in title, Action@ close) {
 
     if (view is null) {
         SceneObject@ object = ResourceFacade::instance().LoadTemplate("UI/Bar");
+        object.Get<Panel>().sortingLayer = "UI";
         UIManager::AddGuideChild(object, true);  // the puzzle hides the other layers
         @view = BarView();
         view.Replace(object);

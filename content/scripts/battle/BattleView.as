@@ -39,6 +39,7 @@ void OnMapOpened() {
     hasField = true;
     Crowds::Start();
     CameraManager::instance().RemoveGestureHandlers();
+    CameraManager::instance().CancelMove();
     CameraManager::instance().MoveCameraQuickToPosition(Skirmish::field);
     CameraManager::instance().ChangeCameraScale(18);
 
@@ -50,7 +51,7 @@ void OnMapOpened() {
 }
 
 void AwaitSettling() {
-    if (!WorldMap::IsSettled()) return;
+    if (!WorldMap::HasArrived()) return;
     GameMain::OnUpdateEvent.Remove(AwaitSettling);
     if (Options::noStory) Fight();
     else NoviceGuideUtils::Tell({"Arrival", "Orders"}, Fight);

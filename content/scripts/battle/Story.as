@@ -35,9 +35,10 @@ void OnButton(Notification@ note) {
 void End() {
     if (director is null) return;
     ApplicationFacade::instance().RemoveObserver("WAIT_FOR_TIMELINE_BUTTON_END", director);
-    SceneObject@ told = director.sceneObject;
+    Director@ told = director;
     @director = null;
-    ResourceFacade::instance().Unload(told);
+    told.Stop();  // or it would move the camera once more
+    ResourceFacade::instance().Unload(told.sceneObject);
     DialogHelper::ClearDialog();
     TimelineDialogFactory::ClearDialog();
 }

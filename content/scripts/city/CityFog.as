@@ -29,6 +29,7 @@ void FollowCamera(float scale) {
     const float alpha = Math::Clamp((CameraRunTime::GetCameraScale(1) - scale) / 1.5f, 0.0f, 1.0f);
     CityFogOfWarMask::instance().set_alpha(alpha);
     CityFogOfWarMask::instance().set_isVisible(alpha > 0);
+    for (uint i = 0; i < byArea.length(); ++i) byArea[i].Fade(Math::Clamp((CameraRunTime::GetCameraScale(1) - 1.5f - scale) * 2, 0.0f, 1.0f));  // before the mask, which lies over them
     if (shown == SelfCityDataBrdige::isInCity) return;
     shown = !shown;
     for (uint i = 0; i < byArea.length(); ++i) byArea[i].Refresh();
@@ -55,6 +56,13 @@ class AreaFog {
             }
             border.fogObjectType = FogObjectType::SingleBorder;
             Present(strips[side], centre, border);
+        }
+    }
+
+    void Fade(float alpha) {
+        for (int i = -1; i < 4; ++i) {
+            AbstractFogObject@ fog = cast<AbstractFogObject>((i < 0 ? cover : strips[i]).activeFog());
+            if (fog !is null && Clock::Now() > liftsUntil) fog.AlphaSetter(alpha);
         }
     }
 

@@ -18,7 +18,6 @@ namespace Options {
 const float flightStep = 0.1f;
 const float reach = 0.4f;  // of the camera, from the city's middle
 const float closeView = 0.23f;  // half the view's height at which the city just fits
-const Vector2Int firstRoad(29, 35);
 
 SceneObject@ hud;
 List@ toUnlock = List();
@@ -51,6 +50,7 @@ void OnMapOpened() {
     ChatHud::Show(true);
     ShowState();
     if (jumpsIn) {
+        CameraManager::instance().CancelMove();
         CameraManager::instance().MoveCameraQuickToPosition(OwnCity::WorldPosOf(OwnCity::middle));
         CameraManager::instance().ChangeCameraScale(Options::zoom > 0 && isFirst ? WorldMap::ScaleOf(Options::zoom) : ScaleInside());
     }
@@ -100,7 +100,7 @@ void OpenHud() {
     UIManager::AddUIChild(hud, true);
     OnButton("home", function(button) { FlyIn(); });
     OnButton("world", function(button) { FlyTo(WorldMap::ScaleOf(CameraRunTime::MAP_VIEW_LEVEL_0)); });
-    OnButton("road", function(button) { Placing::BeginRoad(firstRoad); });
+    OnButton("road", function(button) { Placing::BeginRoad(FreeTileInView()); });
     OnButton("upgrade", function(button) { TryUpgrade(); });
     OnButton("cancel", function(button) { Placing::Cancel(); });
     OnButton("confirm", function(button) { Placing::Confirm(); });
@@ -139,6 +139,20 @@ void ShowState() {
 float ScaleInside() {
     const float shape = float(Screen::Current().height) / Screen::Current().width * 9 / 16;
     return CameraRunTime::DEFAULT_ENTER_CITY_SCALE * (1 + Math::Clamp(shape - 1, 0.0f, 1.0f) / 2);
+}
+
+// The nearest to the middle of the screen.
+Vector2Int FreeTileInView() {
+    const Vector2Int middle = OwnCity::TileAt(Vector2(Screen::Current().width, Screen::Current().height) / 2);
+    for (int reach = 0; reach < CityConst::CityLogicWidth; ++reach) {
+        for (int i = 0; i <= 2 * reach; ++i) {
+            const array<Vector2Int> ring = {Vector2Int(i - reach, -reach), Vector2Int(i - reach, reach), Vector2Int(-reach, i - reach), Vector2Int(reach, i - reach)};
+            for (uint k = 0; k < 4; ++k) {
+                if (Lands::IsFree(middle + ring[k], null)) return middle + ring[k];
+            }
+        }
+    }
+    return middle;
 }
 
 void FlyIn() { FlyTo(ScaleInside()); }

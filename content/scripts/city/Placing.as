@@ -53,6 +53,7 @@ void Confirm() {
     selected.ConfirmMove();
     selected.ValidatePosition();
     EndMove();
+    Select(null);  // a second tap falls on the button for upgrades
 }
 
 void Cancel() {
@@ -103,7 +104,7 @@ void TintTiles() {
 
 // A finger that comes down on it, or just beside, drags it instead of the camera.
 void OnPress(const PointerEvent@ press) {
-    if (press.isOverGui || (!Lands::IsBuilding(Land()) && NewRoad() is null)) return;
+    if (press.isOverGui || press.touchCount > 1 || (!Lands::IsBuilding(Land()) && NewRoad() is null)) return;
     grip = OwnCity::TileAt(press.position) - selected.gridPos();
     Hold(CityUtils::ClickedOnBuilding(Vector2Int(-1, -1), selected.width() + 2, grip));
 }

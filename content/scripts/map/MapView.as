@@ -125,13 +125,14 @@ void OnTap(const PointerEvent@ tap) {
 }
 
 bool IsOnMap(Vector2Int cell) { return RectInt(0, 0, MapPlaceConfig::mapBlockGridWidth, MapPlaceConfig::mapBlockGridHeight).Contains(cell); }
-bool CanMarchTo(Vector2Int cell) { return IsOnMap(cell) && !fog.Covers(cell.x, cell.y) && MapWorldContent::instance().IsGridFree(cell.x, cell.y); }
+bool CanMarchTo(Vector2Int cell) { return cell != WorldMap::home && IsOnMap(cell) && !fog.Covers(cell.x, cell.y) && MapWorldContent::instance().IsGridFree(cell.x, cell.y); }
 
 string Describe(Vector2Int cell) { return "[FFD257]" + NameOf(cell) + "[-] at " + MapHud::Coordinates(cell) + Territory::Describe(cell) + "."; }
 
 string NameOf(Vector2Int cell) {
     if (!IsOnMap(cell)) return "Sea";
     if (fog.Covers(cell.x, cell.y)) return "Fog";
+    if (cell == WorldMap::home) return "Your city";
     MapNodeVO@ node = Nodes::At(cell);
     if (node !is null) return Nodes::Describe(node);
     return MapWorldContent::instance().IsGridFree(cell.x, cell.y) ? "Open land" : "Impassable land";

@@ -102,6 +102,7 @@ float ScaleOf(int level) {
 }
 
 void JumpTo(Vector2Int cell, int level) {
+    CameraManager::instance().CancelMove();
     CameraManager::instance().MoveCameraQuickToPosition(MapUtils::GlobalGridPosToWorldPos(cell.x, cell.y));
     CameraManager::instance().ChangeCameraScale(ScaleOf(level));
 }
@@ -117,10 +118,10 @@ void Update() {
     CameraManager@ manager = CameraManager::instance();
     manager.Update();
     if (manager.GetCameraPosition() != lastPosition || manager.GetCurrentScale() != lastScale) {
+        for (uint i = 0; i < onCameraMoved.length(); ++i) onCameraMoved[i]();  // they may move it on
         lastPosition = manager.GetCameraPosition();
         lastScale = manager.GetCurrentScale();
         ReportViewport(manager.GetCurrentLod());
-        for (uint i = 0; i < onCameraMoved.length(); ++i) onCameraMoved[i]();
     }
     ZIV::Framework::Map::MapManager::instance().Update();
 }
@@ -136,9 +137,11 @@ void ReportViewport(int level) {
 }
 
 // Whether all that is in view has arrived.
-bool IsSettled() {
-    return lastScale > 0 && !MapWorldContent::instance().IsLoading() && ZIV::Framework::Map::MapManager::instance().IsSettled() &&
-           InstantiatedObjectManager::instance().PendingCount() == 0;
+bool HasArrived() {
+    return lastScale > 0 && !MapWorldContent::instance().IsLoading() && InstantiatedObjectManager::instance().PendingCount() == 0;
 }
+
+// Nor does anything move: with marches on it a map never settles.
+bool IsSettled() { return HasArrived() && ZIV::Framework::Map::MapManager::instance().IsSettled(); }
 
 }
