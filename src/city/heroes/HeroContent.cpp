@@ -143,7 +143,7 @@ void HeroContent::TransportOil(std::string_view heroId) {
     if (!hero) return;
     const Value plant = HotFixUtilHelper::InvokeMethod("HeroHotfix", "GetRandBuildingIdByGroupId",
                                                        {BuildingMeta::GroupId::OilPowerPlant});
-    hero->TransportOil(plant.As<int64_t>());
+    hero->TransportOil(plant.Number<int64_t>("GetRandBuildingIdByGroupId"));
     PlayHeroAudio(heroId, hero->entityPosition());
 }
 

@@ -52,7 +52,7 @@ Value AskAboutWork(std::string_view method, const Blackboard& board) {
 }
 
 HeroState StartWork(Blackboard& board) {
-    BlackboardName::BUILDING_ID.Set(board, AskAboutWork("GetWorkBuilding", board).As<int64_t>());
+    BlackboardName::BUILDING_ID.Set(board, AskAboutWork("GetWorkBuilding", board).Number<int64_t>("GetWorkBuilding"));
     switch (AskAboutWork("GetHeroWorkType", board).As<HeroWorkType>()) {
         case HeroWorkType::Build: return HeroState::Building;
         case HeroWorkType::Tech:

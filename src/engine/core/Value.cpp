@@ -4,13 +4,32 @@
 #include "engine/core/EngineObject.h"
 #include "engine/core/types/TypeInfo.h"
 
+#include <cmath>
 #include <fmt/format.h>
+#include <limits>
+#include <utility>
 
 namespace engine {
 namespace {
 
 const Callee* CalleeOf(const Value& value) {
     return value.Kind() == ValueKind::Callback ? Callee::Of(*value.If<Callback>()) : nullptr;
+}
+
+template <class T, class From>
+bool Holds(From number) {
+    constexpr bool wholeTarget = std::integral<T>, wholeSource = std::integral<From>;
+    if constexpr (wholeTarget && wholeSource) {
+        return std::in_range<T>(number);
+    } else if constexpr (wholeTarget) {
+        const auto limit = std::ldexp(From(1), std::numeric_limits<T>::digits);
+        return number >= -limit && number < limit && number == std::trunc(number);
+    } else if constexpr (wholeSource) {
+        constexpr int64_t limit = 1LL << std::numeric_limits<T>::digits;
+        return number >= -limit && number <= limit;
+    } else {
+        return !std::isfinite(number) || std::abs(number) <= std::numeric_limits<T>::max();
+    }
 }
 
 }  // namespace
@@ -136,6 +155,24 @@ void Value::ThrowIsNot(const std::type_info& wanted) const {
     }
     throw ValueError(fmt::format("the value is {}, not {}", TypeName(), name));
 }
+
+template <class T>
+T Value::Number(std::string_view name) const {
+    return std::visit(
+        [&]<class Held>(const Held& held) -> T {
+            if constexpr (std::is_arithmetic_v<Held> && !std::same_as<Held, bool>) {
+                if (Holds<T>(held)) return static_cast<T>(held);
+                throw ValueError(fmt::format("{} is {}, which {} can't hold", name, held, KindName(plainKind<T>)));
+            }
+            throw ValueError(fmt::format("{} is {}, not a number", name, TypeName()));
+        },
+        _data);
+}
+
+template int32_t Value::Number(std::string_view) const;
+template int64_t Value::Number(std::string_view) const;
+template float Value::Number(std::string_view) const;
+template double Value::Number(std::string_view) const;
 
 std::string Value::ToText() const {
     const auto four = [](const auto& vector) {

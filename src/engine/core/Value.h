@@ -119,6 +119,11 @@ public:
     template <class T>
     T As() const;
 
+    // A number of any kind as T, one of the four: a whole one exactly, a fraction as near as T comes to it. Else a
+    // ValueError that says of what.
+    template <class T>
+    T Number(std::string_view name = "the value") const;
+
     // Null when it is another kind. T is one of the plain kinds, or the class of an object or row.
     template <class T>
     auto* If() const;

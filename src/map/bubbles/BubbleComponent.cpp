@@ -58,7 +58,7 @@ void NPCBubbleComponent::OnReinitialize(LodEntity& level) {
         change == Change::Removed ? HideBubble() : ShowBubble(value.If<BubbleVo>());
     }));
     _listening.push_back(board->Observe("claerLandProgress", [this](Change change, Value value) {
-        if (change != Change::Removed && bubble()) bubble()->SetCleanProgress(value.As<float>());
+        if (change != Change::Removed && bubble()) bubble()->SetCleanProgress(value.Number<float>("claerLandProgress"));
     }));
     if (const Ref<BubbleVo> vo = board->Get<Value>("bubbleVo").If<BubbleVo>()) ShowBubble(vo);
 }

@@ -165,7 +165,7 @@ void ArmyBubbleComponent::OnValueChanged(const Value& data) {
     float seconds = 1;
     if (const auto* list = data.If<engine::List>(); list && !list->items.empty()) {
         if (!list->items[0].IsNone()) text = list->items[0].ToText();
-        if (list->items.size() > 1) seconds = list->items[1].As<float>();
+        if (list->items.size() > 1) seconds = list->items[1].Number<float>("a bubble's time");
     }
     _ending.Cancel();
     if (text.empty()) return HideBubble();

@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+#include <limits>
 #include <random>
 
 namespace engine {
@@ -17,6 +19,26 @@ TEST(Value, TheKindIsPartOfTheValue) {
     EXPECT_EQ(ones[1].If<int64_t>(), nullptr);
     EXPECT_THAT([&] { ones[1].As<int64_t>(); }, testing::ThrowsMessage<ValueError>("the value is int32, not int64"));
     EXPECT_THROW(Value().As<std::string>(), ValueError);
+}
+
+TEST(Value, ANumberIsReadAsAnyKindThatHoldsIt) {
+    const Value whole = int64_t{1} << 24;
+    EXPECT_EQ(whole.Number<int32_t>(), 1 << 24);
+    EXPECT_EQ(whole.Number<float>(), 1 << 24);
+    EXPECT_EQ(Value(3.0).Number<int32_t>(), 3);
+    EXPECT_EQ(Value(0.1).Number<float>(), 0.1f);
+
+    constexpr double beyond = 9223372036854775808.0;  // by one
+    EXPECT_EQ(Value(-beyond).Number<int64_t>(), std::numeric_limits<int64_t>::min());
+    EXPECT_THROW(Value(beyond).Number<int64_t>(), ValueError);
+    EXPECT_THROW(Value(std::nan("")).Number<int32_t>(), ValueError);
+    EXPECT_THROW(Value(1e39).Number<float>(), ValueError);
+    EXPECT_THROW(Value((1 << 24) + 1).Number<float>(), ValueError);
+    EXPECT_THROW(Value(true).Number<int32_t>(), ValueError);
+    EXPECT_THAT([] { Value(2.5).Number<int32_t>("the count"); },
+                testing::ThrowsMessage<ValueError>("the count is 2.5, which int32 can't hold"));
+    EXPECT_THAT([] { Value("2").Number<float>("the time"); },
+                testing::ThrowsMessage<ValueError>("the time is text, not a number"));
 }
 
 TEST(Value, ListsAreSharedAndComparedByIdentity) {

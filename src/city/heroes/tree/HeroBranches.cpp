@@ -258,7 +258,7 @@ private:
 
     Step Explore() const {
         const auto timeRemains = [](const Hero& hero) {
-            return AskAboutExploring("GetExploreRemainTime", hero).As<float>() > 0;
+            return AskAboutExploring("GetExploreRemainTime", hero).Number<float>("GetExploreRemainTime") > 0;
         };
         const auto aim = [](const Hero& hero) {
             hero.board.Set(V_TARGET_CELL, AskAboutExploring("GetExploreCell", hero));

@@ -101,7 +101,7 @@ void AddMaskPopupAction::TakeClicks(bool taken) const {
 
 void AutoHidePopupAction::ExecuteAfterShow(Transform*, IPopupView* view, PopupParam* popupParam) {
     const Value wish = popupParam ? popupParam->GetExternalParam(mode) : Value();
-    const float seconds = wish.IsNone() ? 0 : engine::FromValue<float>(wish);
+    const float seconds = wish.IsNone() ? 0 : wish.Number<float>("PopupMode::Timed");
     if (!(seconds > 0)) return;
     const auto timer = MakeRef<engine::TimerHandle>();
     engine::Timer::Schedule(*timer, seconds, [manager = popupManagerDelegate, view = Weak(view)] {
