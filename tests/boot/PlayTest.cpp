@@ -212,7 +212,8 @@ TEST_F(PlayTest, AnswersAFaultInTheOptionsWithALineAndCode2) {
              {{"--zoom", "2"}, "there is no option --zoom"},
              {{"--picture", data.Path()}, "can't be written"},
              {{"--picture", data.Path() / "file/a.png", "--frames", "1"}, "file/a.png"},
-             {{"--show", "nowhere"}, "there is no view \"nowhere\""},
+             {{"--show", "nowhere"}, "there is no view \"nowhere\", only battle, chat, city, "},
+             {{"--join", "1", "--player", "1002"}, "no game listens at port 1"},
              {{"--show", "stage", "--level", "3"}, "has no option --level"},
              {{"--show", "stage", "--zoom", "far"}, "--zoom needs a number"},
          }) {

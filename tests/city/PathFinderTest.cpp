@@ -138,8 +138,15 @@ TEST_F(PathFinderTest, TheQueuesOrderDecidesBetweenEqualWays) {
 }
 
 TEST_F(PathFinderTest, PostsJoinAndPartFromTheirNeighbours) {
+    const auto sidesOf = [&](int x, int y) {
+        const std::vector<std::pair<int, int>> sides = {{x - 1, y}, {x + 1, y}, {x, y - 1}, {x, y + 1}};
+        return std::ranges::count_if(sides, [&](auto side) { return paths.IsWallByInnerPos(side.first, side.second); });
+    };
     paths.AddOneWall(5, 5);
+    EXPECT_TRUE(paths.IsWallByInnerPos(10, 10));
+    EXPECT_EQ(sidesOf(10, 10), 0);
     paths.AddOneWall(6, 5);
+    EXPECT_EQ(sidesOf(10, 10), 1);
     EXPECT_TRUE(paths.IsWallByInnerPos(11, 10));
     paths.RemoveOneWall(6, 5);
     EXPECT_TRUE(paths.IsWallByInnerPos(10, 10) && !paths.IsWallByInnerPos(11, 10) && !paths.IsWallByInnerPos(12, 10));

@@ -9,6 +9,7 @@
 #include <gtest/gtest.h>
 #include <sanitizer/lsan_interface.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -20,7 +21,8 @@
 
 namespace {
 
-constexpr unsigned longestTest = 300;  // in seconds
+constexpr rlim_t longestTest = 300;     // in seconds of the processor: others may use the machine too
+constexpr unsigned longestWait = 1200;  // for a test that hangs without using it
 
 std::vector<std::string> TestsOf(std::string_view file, std::string_view ending) {
     std::vector<std::string> names;
@@ -44,7 +46,9 @@ bool Passes(const std::string& name) {
     const pid_t child = fork();
     if (child == 0) {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
-        alarm(longestTest);
+        const rlimit time = {longestTest, longestTest + 1};
+        setrlimit(RLIMIT_CPU, &time);
+        alarm(longestWait);
         for (const int stream : {STDOUT_FILENO, STDERR_FILENO}) dup2(fileno(output), stream);
         GTEST_FLAG_SET(filter, name);
         const int result = RUN_ALL_TESTS();

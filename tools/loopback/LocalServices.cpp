@@ -2,6 +2,7 @@
 
 #include "engine/device/Deployment.h"
 
+#include <boost/asio/ip/tcp.hpp>
 #include <fmt/format.h>
 
 namespace loopback {
@@ -18,10 +19,16 @@ LocalServices::LocalServices(std::filesystem::path online, ContentServer::Faults
 void LocalServices::Deploy(bool offline) const {
     using engine::Deployment;
     Deployment::Set("client.CDN_DomainIP", offline ? nowhere : content.Url());
-    Join(account.Port());
+    LogInAt(account.Port());
 }
 
-void LocalServices::Join(int accountPort) {
+bool LocalServices::Join(int accountPort) {
+    if (!boost::asio::ip::tcp::iostream("127.0.0.1", std::to_string(accountPort))) return false;
+    LogInAt(accountPort);
+    return true;
+}
+
+void LocalServices::LogInAt(int accountPort) {
     for (const char* setting : {"client.ExtranetGetIpsIP", "client.ProxyIp"}) {
         engine::Deployment::Set(setting, fmt::format("127.0.0.1:{}", accountPort));
     }

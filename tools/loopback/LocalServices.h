@@ -14,6 +14,7 @@ class LocalServices {
     std::map<int, SampleGame> _furtherGames;
 
     AccountServer::Servers ServersOf(int user);
+    static void LogInAt(int accountPort);
 
 public:
     // The content server offers the folder.
@@ -22,8 +23,9 @@ public:
     // Puts their addresses into the running engine's deployment settings. Offline, the content server's leads nowhere.
     void Deploy(bool offline = false) const;
 
-    // After Deploy: logins go to the account server of another process, which names its game and chat servers.
-    static void Join(int accountPort);
+    // After Deploy: logins go to the account server of another process, which names its game and chat servers. False
+    // when nobody listens there.
+    [[nodiscard]] static bool Join(int accountPort);
 
     SampleGame game;  // of the first player who logs in
     SampleChat chat;

@@ -64,8 +64,8 @@ std::string Bar(float fraction) {
 // A script's log line ends with its call stack, which tells it from those of the native side.
 std::optional<std::string_view> ScriptText(std::string_view line) {
     const std::string trace = "\n" + engine::Domain::StackTrace();
-    if (trace.size() == 1) return std::nullopt;
-    return line.ends_with(trace) ? line.substr(0, line.size() - trace.size()) : line;
+    if (trace.size() == 1 || !line.ends_with(trace)) return std::nullopt;
+    return line.substr(0, line.size() - trace.size());
 }
 
 }  // namespace

@@ -1,9 +1,12 @@
 #include "play/Options.h"
 
+#include "engine/core/io/Files.h"
 #include "foundation/text/Parse.h"
 #include "play/Failures.h"
 
 #include <fmt/format.h>
+
+#include <set>
 
 namespace play {
 namespace {
@@ -11,6 +14,7 @@ namespace {
 constexpr const char* usage = R"(Plays the game against servers on this machine, until its window is closed or Ctrl-C.
 
   --show VIEW     after the launch, open this view of the sample; each may have options of its own
+                  {2}
   --picture FILE  no window: save the last frame as a PNG and quit, without --frames when the view has settled
   --tour [N]      walk through the game's views by touches, N times, and quit; with --picture FOLDER a picture of each
   --size WxH      of the window or picture (540x960)
@@ -147,7 +151,19 @@ std::string Options::Help() {
     std::string steps;
     for (const Failure& failure : Failure::All())
         steps += fmt::format("      {:<10}  {}\n", failure.step, failure.effect);
-    return fmt::format(usage, BUILD_FOLDER, steps);
+    return fmt::format(usage, BUILD_FOLDER, steps, Views());
+}
+
+// A view is a folder of scripts with a namespace of that name.
+std::string Options::Views() {
+    std::set<std::string> names;
+    std::error_code missing;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/../content/scripts", missing)) {
+        const std::string folder = file.path().parent_path().filename();
+        const auto text = file.is_regular_file() ? engine::ReadTextFile(file.path()) : std::nullopt;
+        if (text && text->find(fmt::format("namespace Views::{} {{", folder)) != std::string::npos) names.insert(folder);
+    }
+    return fmt::format("{}", fmt::join(names, ", "));
 }
 
 }  // namespace play

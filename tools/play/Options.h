@@ -30,6 +30,7 @@ struct Options {
     static Options Parse(std::span<char*> arguments);
     static std::string Help();
     static std::filesystem::path Sources();  // of the game
+    static std::string Views();              // what --show knows, by name; empty where the sources are gone
 
     std::filesystem::path content;
     std::filesystem::path data;

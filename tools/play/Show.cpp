@@ -74,7 +74,8 @@ void Show::CheckEnd() const {
 void Show::Prepare() {
     if (_view.empty() && _seen) _view = HotFixUtilHelper::GetField<std::string>("Show", "firstView");
     if (!_view.empty() && !OpenerOf(_view)) {
-        throw UsageError(fmt::format("there is no view \"{0}\": no script has Views::{0}::Open", _view));
+        const std::string known = Options::Views();
+        throw UsageError(fmt::format("there is no view \"{}\"{}{}", _view, known.empty() ? "" : ", only ", known));
     }
     for (const ViewOption& option : _options.viewOptions) SetOption(option);
 }

@@ -169,7 +169,10 @@ void RunFrames(engine::Engine& loop, const Options& options, ConsoleView& view) 
 // The SDK's token is made of the device's identifier, and the account server reads the number from it.
 void ChooseAccount(const Options& options, const loopback::LocalServices& services, ConsoleView& view) {
     if (options.player) engine::device.identifier = fmt::format("player-{}", *options.player);
-    if (options.joinedPort) loopback::LocalServices::Join(*options.joinedPort);
+    if (options.joinedPort && !loopback::LocalServices::Join(*options.joinedPort)) {
+        throw UsageError(fmt::format("no game listens at port {}: a running one shows its own on the console",
+                                     *options.joinedPort));
+    }
     view.Step("Another player",
               fmt::format("./run --join {} --player {}", options.joinedPort.value_or(services.account.Port()),
                           options.player.value_or(1001) + 1));

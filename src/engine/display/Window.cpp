@@ -47,6 +47,18 @@ void FeedWindowCharacter(GLFWwindow*, unsigned code) {
     Input::Type(text);
 }
 
+// Smaller in the same shape where the monitor has no room for it with its frame.
+void FitToMonitor(GLFWwindow* window, Vector2Int size) {
+    GLFWmonitor* monitor = glfwGetPrimaryMonitor();
+    if (!monitor) return;
+    Vector2Int room;
+    int left = 0, top = 0, right = 0, bottom = 0;
+    glfwGetMonitorWorkarea(monitor, nullptr, nullptr, &room.x, &room.y);
+    glfwGetWindowFrameSize(window, &left, &top, &right, &bottom);
+    const float share = std::min(float(room.x - left - right) / size.x, float(room.y - top - bottom) / size.y);
+    if (share > 0 && share < 1) glfwSetWindowSize(window, int(size.x * share), int(size.y * share));
+}
+
 [[noreturn]] void ThrowWindowError() {
     const char* reason = nullptr;
     glfwGetError(&reason);
@@ -62,8 +74,11 @@ Window::Window(int width, int height) {
     glfwWindowHint(GLFW_CONTEXT_CREATION_API, GLFW_EGL_CONTEXT_API);
     glfwWindowHint(GLFW_CONTEXT_VERSION_MAJOR, 3);
     glfwWindowHint(GLFW_RESIZABLE, GLFW_FALSE);
+    glfwWindowHint(GLFW_VISIBLE, GLFW_FALSE);
     _handle = glfwCreateWindow(width, height, Application::product.c_str(), nullptr, nullptr);
     if (!_handle) ThrowWindowError();
+    FitToMonitor(_handle, {width, height});
+    glfwShowWindow(_handle);
     glfwMakeContextCurrent(_handle);
     glfwSwapInterval(0);  // the engine keeps the pace
     Listen();

@@ -6,7 +6,7 @@ struct GLFWwindow;
 
 namespace engine {
 
-// A window of a fixed size, whose OpenGL ES context is current while it lives.
+// A window of a fixed size, or as large as the monitor lets it be in that shape, whose OpenGL ES context is current while it lives.
 class Window {
 public:
     Window(int width, int height);  // throws DisplayError
