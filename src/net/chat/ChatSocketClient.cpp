@@ -17,6 +17,7 @@ using enum EClientConnectState;
 
 constexpr int64_t connectPauseSeconds = 2;
 constexpr std::chrono::seconds socketTimeout(30);
+constexpr int64_t replySeconds = 20;  // as long as a silent link lives
 
 std::vector<std::string> AddressesOrNone(const std::string& host) {
     try {
@@ -46,6 +47,7 @@ void SocketClient::Connect(std::string_view host, int port, std::function<void()
     _port = port;
     _onConnected = std::move(onConnected);
     _link.reset();
+    GiveUpUnanswered();
     _attempt = std::make_shared<Attempt>();
     state = ConnectStateConnecting;
 
@@ -120,7 +122,7 @@ bool SocketClient::CheckNetState() const {
 }
 
 void SocketClient::Send(int command, Ref<Chat::MessageBase> message, OnceCallback callback) {
-    if (callback) _onceCallbacks[command] = std::move(callback);
+    AddAsker(command, std::move(callback));
     SendPacketData request{static_cast<int16_t>(command), std::move(message)};
     if (command == ProtoDef::CHAT_LOGIN) {
         _sendPacketList.PushFirst(std::move(request));
@@ -157,8 +159,11 @@ std::optional<SendPacketData> SocketClient::TakeRequest() {
 
 bool SocketClient::ContainCMD(int command) const {
     const std::lock_guard lock(_waitingMutex);
-    return _waiting.contains(command) ||
-           _sendPacketList.Any([command](const SendPacketData& request) { return request.cmdID == command; });
+    return _waiting.contains(command) || QueuedRequests(command) > 0;
+}
+
+size_t SocketClient::QueuedRequests(int command) const {
+    return _sendPacketList.CountIf([command](const SendPacketData& request) { return request.cmdID == command; });
 }
 
 std::map<int, SendPacketData> SocketClient::RecieveTimeOut() const {
@@ -181,15 +186,47 @@ void SocketClient::Answer(const Packet& reply) {
         const std::lock_guard lock(_waitingMutex);
         _waiting.erase(reply._PacketCmdID);
     }
-    // Out of its slot first, so that it may send the same command again with a callback of its own.
-    auto callback = _onceCallbacks.extract(reply._PacketCmdID);
+    OnceCallback callback = TakeCallback(reply._PacketCmdID);
     if (!callback) return;
     const Ref<SocketClient> self(this);
     try {
-        callback.mapped()(reply._Status == 0, reply);
+        callback(reply._Status == 0, reply);
     } catch (const std::exception& failure) {
         OutputLogger::Error(std::string("network1:") + failure.what());
-        _onceCallbacks.insert(std::move(callback));
+        _askers[reply._PacketCmdID].failed = std::move(callback);
+    }
+}
+
+// Those whom the server has forgotten go first, or each later reply would reach the one who asked before.
+void SocketClient::AddAsker(int command, OnceCallback callback) {
+    std::deque<Asker>& waiting = _askers[command].waiting;
+    const int64_t now = RealTimer::WholeSeconds();
+    const auto isForgotten = [&](const Asker& asker) {
+        return now - std::max(asker.time, _connectTime) > replySeconds;
+    };
+    if (!waiting.empty() && isForgotten(waiting.front()) && QueuedRequests(command) == 0)
+        std::erase_if(waiting, isForgotten);
+    waiting.push_back({std::move(callback), now});
+}
+
+SocketClient::OnceCallback SocketClient::TakeCallback(int command) {
+    const auto askers = _askers.find(command);
+    if (askers == _askers.end()) return {};
+    std::deque<Asker>& waiting = askers->second.waiting;
+    if (waiting.empty()) return std::exchange(askers->second.failed, {});
+    OnceCallback callback = std::move(waiting.front().callback);
+    waiting.pop_front();
+    return callback;
+}
+
+// Between the replies that have come and the requests that are still queued lie those that went with the old link.
+void SocketClient::GiveUpUnanswered() {
+    for (auto& [command, askers] : _askers) {
+        const auto answers = [command = command](const Packet& reply) { return reply._PacketCmdID == command; };
+        std::deque<Asker>& waiting = askers.waiting;
+        const size_t answered = _msgCopy.CountIf(answers) + _packetList.CountIf(answers),
+                     sent = waiting.size() - std::min(waiting.size(), QueuedRequests(command));
+        if (answered < sent) waiting.erase(waiting.begin() + answered, waiting.begin() + sent);
     }
 }
 
@@ -199,6 +236,7 @@ void SocketClient::Reset() {
     _msgCopy.Clear();
     _packetList.Clear();
     _sendPacketList.Clear();
+    _askers.clear();
     const std::lock_guard lock(_waitingMutex);
     _waiting.clear();
 }

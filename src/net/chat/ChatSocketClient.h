@@ -4,6 +4,7 @@
 #include "net/chat/ChatFrame.h"
 #include "net/link/MessageQueue.h"
 
+#include <deque>
 #include <map>
 
 namespace game::net {
@@ -52,7 +53,8 @@ public:
     void ClearConnectAndFailedCount() { _failedCount = _connectCount = 0; }
 
     // Queues the request; a login goes ahead of what has waited for the link, or the server would refuse that. The
-    // callback is for the next reply of that command, and replaces an earlier one.
+    // callback is for the reply to this request: those of one command come in the order of its requests. It is dropped
+    // when the link goes first, and when the same command is sent again 20 s later and there is still no reply.
     void Send(int command, Ref<Chat::MessageBase> message, OnceCallback callback = {});
 
     // While the flag is off, requests stay queued. A connect sets it; only a client with id 0 shows it.
@@ -70,17 +72,28 @@ public:
     bool HasHandleMsg() const { return GetMsgCount() > 0; }
     Packet PopHandleMsg() { return _msgCopy.Pop().value_or(Packet()); }
 
-    // Ends the wait for this reply and runs its callback. One that throws is logged, and stays for the next reply.
+    // Ends the wait for this reply and runs its callback. One that throws is logged, and stays for a reply that nobody
+    // else has asked for.
     void Answer(const Packet& reply);
 
-    // Drops requests and replies, but not the callbacks. Close also ends the connection or the attempt, and returns
-    // when the link's threads have ended.
+    // Drops requests, replies and callbacks. Close also ends the connection or the attempt, and returns when the link's
+    // threads have ended.
     void Reset();
     void Close();
     engine::Routine SafeCloseSocket(std::function<void()> onClosed);
 
 private:
     struct Attempt;
+
+    // Whoever waits for a reply of one command, in the order of asking; also those without a callback.
+    struct Asker {
+        OnceCallback callback;
+        int64_t time;  // whole seconds of RealTimer
+    };
+    struct Askers {
+        std::deque<Asker> waiting;
+        OnceCallback failed;  // has thrown
+    };
 
     static engine::Routine CloseThen(Ref<SocketClient> self, std::function<void()> onClosed);
     void LookUp();
@@ -91,6 +104,10 @@ private:
     void NextToSend(Bytes& bytes);
     std::optional<SendPacketData> TakeRequest();
     size_t OnBytes(ByteSpan bytes);
+    size_t QueuedRequests(int command) const;
+    void AddAsker(int command, OnceCallback callback);
+    OnceCallback TakeCallback(int command);
+    void GiveUpUnanswered();
 
     std::string _host;
     int _port = 0;
@@ -98,7 +115,7 @@ private:
     int64_t _connectTime = 0;  // whole seconds of RealTimer
     int _connectCount = 0;
     int _failedCount = 0;
-    std::map<int, OnceCallback> _onceCallbacks;
+    std::map<int, Askers> _askers;  // by command
 
     std::atomic<bool> _canSendMessage = false;
     SendPacketParser _sendParser;  // the send thread's

@@ -45,9 +45,9 @@ public:
     }
 
     template <class Test>
-    bool Any(Test test) const {
+    size_t CountIf(Test test) const {
         const std::lock_guard lock(_mutex);
-        return std::any_of(_items.begin() + _first, _items.end(), test);
+        return std::count_if(_items.begin() + _first, _items.end(), test);
     }
 
     void Clear() {

@@ -71,10 +71,12 @@ protected:
     }
     void Push(loopback::Reply reply) { server.frames.Send(FrameServer::everyone, std::move(reply)); }
 
-    std::atomic<int> heartbeats = 0;
+    std::atomic<int> heartbeats = 0, forgotten = 0;
+    std::atomic<bool> forgets = false;
     ChatServer server{[this](const ChatRequest& request) {
         heartbeats += request.command == ProtoDef::HEARTBEAT;
-        return request.command == echoed ? ChatServer::Echo(request) : loopback::Reply();
+        forgotten += request.command == echoed && forgets;
+        return request.command == echoed && !forgets ? ChatServer::Echo(request) : loopback::Reply();
     }};
     Ref<NetClient> client;
     std::vector<Packet> replies;
@@ -233,6 +235,40 @@ TEST_F(ChatLinkThreads, CallbacksMayCloseConnectAndDropTheClient) {
     ASSERT_TRUE(AwaitReplies(2));
     EXPECT_FALSE(client);
     EXPECT_TRUE(StepUntil([&] { return server.frames.OpenCount() == 0; }));
+}
+
+TEST_F(ChatLinkThreads, EachCallbackGetsTheReplyToItsOwnRequest) {
+    std::vector<int> heard;
+    const auto ask = [&](int number) {
+        Ask(number, [&heard, number](bool, const Packet& reply) {
+            EXPECT_EQ(NumberIn(reply), number);
+            heard.push_back(number);
+        });
+    };
+    const auto askInVain = [&](int number) {
+        const int before = forgotten;
+        forgets = true;
+        ask(number);
+        while (forgotten == before) std::this_thread::yield();
+        forgets = false;
+    };
+    ASSERT_TRUE(Connect());
+    ask(1);
+    Ask(2);
+    ask(3);
+    while (client->socketClient->GetMsgCount() < 3) client->socketClient->HandleReceiveMessages();
+    askInVain(4);
+    server.frames.Drop();
+    while (client->state() != ConnectStateBreak) std::this_thread::yield();
+    ask(5);
+    ASSERT_TRUE(Connect());
+    ASSERT_TRUE(AwaitReplies(4));
+
+    askInVain(6);
+    engine::Clock::Advance(21);
+    ask(7);
+    ASSERT_TRUE(AwaitReplies(5));
+    EXPECT_THAT(heard, ElementsAre(1, 3, 5, 7));
 }
 
 TEST_F(ChatLinkThreads, AOneShotCallbackMayRegisterTheNextAndStaysWhenItThrows) {
