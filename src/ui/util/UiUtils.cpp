@@ -7,6 +7,7 @@
 #include "engine/widgets/controls/Button.h"
 #include "engine/widgets/layout/Table.h"
 #include "foundation/scene/Live.h"
+#include "ui/root/UIManager.h"
 
 #include <fmt/format.h>
 
@@ -47,7 +48,8 @@ int UiUtils::screenWidth() {
 }
 
 int UiUtils::screenHeight() {
-    return root().ActiveHeight();
+    const UIManager* layers = UIManager::instance();
+    return layers ? layers->kitHeight : root().ActiveHeight();
 }
 
 void UiUtils::disabledButton(engine::Button* button, Colour disabledColor) {

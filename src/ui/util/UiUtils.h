@@ -19,8 +19,10 @@ class UiUtils {
 public:
     static constexpr float tweenTime = 0.26f;
 
-    // The first that was enabled; throws when there is none. The screen's size is in its units.
+    // The first that was enabled; throws when there is none.
     static engine::WidgetRoot& root();
+
+    // What a notch leaves of the screen, in units of the root.
     static int screenWidth();
     static int screenHeight();
 

@@ -65,6 +65,9 @@ TEST_F(UtilitiesTest, PixelsUnitsAndScenePointsMeet) {
     EXPECT_EQ(UIUtil::LocalKitToScreenPosition({540, 2400}), (Vector3{270, 1200, 0}));
     const Vector3 inScene = UIContainer::mainCamera()->ToWorld({135, 900, 50});
     EXPECT_EQ(UITools::roundVec2(UIUtil::GetKitPosition(inScene).XY()), (Vector2{-270, 600}));
+
+    MakeRoot(/*notchHeight=*/100);
+    EXPECT_EQ(std::pair(UiUtils::screenWidth(), UiUtils::screenHeight()), std::pair(1080, 2200));
 }
 
 TEST_F(UtilitiesTest, ATargetIsScrolledToTheEdgeThatThePivotNames) {
