@@ -57,16 +57,15 @@ TEST_F(ChatDatabaseTest, ATranslationIsTheLinesAfterARestartAndOnlyForItsPlayer)
     EXPECT_FALSE(exists(dataFolder / "server_1"));
 }
 
-TEST_F(ChatDatabaseTest, ADamagedFileDoesNotStopTheChat) {
+TEST_F(ChatDatabaseTest, ADamagedFileIsReplaced) {
     dataFolder.Write(annsFile, std::string(5000, 'x'));
     LogIn();
-    Say(ChatKey::world, "still here");
-    EXPECT_EQ(Newest(ChatKey::world).Src_msg(), "still here");
-    EXPECT_FALSE(Chat().UpdateChatById(Newest(ChatKey::world), "lost"));
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("not a database")));
+    EXPECT_TRUE(Chat().UpdateChatById(Newest(ChatKey::world), "kept"));
+    EXPECT_THAT(ChatDB::instance().GetChatTransIds(), ElementsAre(Pair(Newest(ChatKey::world).id, "kept")));
 
     ChatDB::instance().CleanDB();
-    EXPECT_TRUE(Chat().UpdateChatById(Newest(ChatKey::world), "kept"));
+    EXPECT_THAT(ChatDB::instance().GetChatTransIds(), IsEmpty());
 }
 
 // Any use of the database would bring the file back.

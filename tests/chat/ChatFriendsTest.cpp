@@ -57,13 +57,20 @@ TEST_F(ChatFriendsTest, FriendsAreFoundAskedAcceptedAndLost) {
     EXPECT_EQ(changes.size(), std::size(steps) - 1);
 }
 
-TEST_F(ChatFriendsTest, ARefusedBlockMovesNobodyThenOrLater) {
+TEST_F(ChatFriendsTest, ABlockThatIsRefusedOrTakenBackAtOnceDoesNotStay) {
     LogIn();
+    const Ref<ChatPlayerVO> mira = Chat().GetChatPlayerById(ChatRoom::Mira);
+    const auto blockBriefly = [&] {
+        Chat().BlockFriend(*mira, true);
+        Chat().BlockFriend(*mira, false);
+        Settle();
+        Push(ProtoDef::CHAT_BLOCK_FRIEND, MakeRef<TrumpetResp>());  // nobody has asked for it
+    };
     server.AnswerNext(ProtoDef::CHAT_BLOCK_FRIEND, ChatRoom::NotAllowed);
-    Chat().BlockFriend(*Chat().GetChatPlayerById(ChatRoom::Mira), true);
-    Settle();
-    Push(ProtoDef::CHAT_BLOCK_FRIEND, MakeRef<TrumpetResp>());
+    blockBriefly();
     EXPECT_THAT(ListsOf(ChatRoom::Mira), ElementsAre(ChatPlayerType::MY_FRIEND));
+    blockBriefly();
+    EXPECT_THAT(ListsOf(ChatRoom::Mira), IsEmpty());
 }
 
 TEST_F(ChatFriendsTest, AFreshListRenewsRecordsInPlaceAndTheCountIsWatched) {
@@ -96,6 +103,7 @@ TEST_F(ChatFriendsTest, AnAlliancesNewInvitationReplacesItsOld) {
     EXPECT_EQ(Newest(ChatKey::invitations).messageSummary(), "From Tove");
 
     BobLogsIn(2);
+    Newest(ChatKey::invitations).set_ItemHeight(100);
     const auto& appended = Hear("MSG_APPEND");
     const auto alliance = ChatAllianceInfo::Make(2, "[url=**********]x[/url]", "A&B", "\"{1}\" & \\", INT64_MAX, "Bob",
                                                  3, 50, 5'000'000'000);
@@ -104,6 +112,15 @@ TEST_F(ChatFriendsTest, AnAlliancesNewInvitationReplacesItsOld) {
                 ElementsAre("Bob invites to \"{1}\" & \\", "Mira invites to Oak Wardens"));
     EXPECT_EQ(loopback::Encoded(*Newest(ChatKey::invitations).allianceInfo()), loopback::Encoded(*alliance));
     EXPECT_EQ(appended.size(), 1u);
+    EXPECT_EQ(Newest(ChatKey::invitations).ItemHeight(), 0) << "it must be measured anew";
+
+    for (const int64_t other : {7, 8}) {  // in the same second
+        const auto info = Info(0, bob, Newest(ChatKey::invitations).id);
+        info->FromAllianceId = other;
+        const auto its = ChatAllianceInfo::Make(other, "", "", std::to_string(other), bob, "Bob", 3, 50, 5);
+        Push(ProtoDef::PUSH_ALLIANCE_INVITE, SendMessage2PlayerAllianceResp::Make(info, its));
+    }
+    EXPECT_EQ(Chat().GetAllianceInviteCount(), 4);
     EXPECT_THAT(log.Lines(), IsEmpty());
 }
 

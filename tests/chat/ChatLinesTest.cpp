@@ -124,17 +124,23 @@ TEST_F(ChatLinesTest, PrivateLinesStayWithTheirPartner) {
     LogIn();
     BobLogsIn();
     BobSends(ProtoDef::SEND_PERSONAL, SendMessage2PlayerReq::Make(large, Info(0, bob, 0, "for you")));
+    // A line without a receiver names him by its type.
     Push(ProtoDef::PUSH_PERSONAL_MESSAGE, SendMessage2PlayerResp::Make(Info(77, bob, 5, "for nobody")));
-    EXPECT_EQ(Total(bob), 1001);
+    Push(ProtoDef::PUSH_PERSONAL_MESSAGE, SendMessage2PlayerResp::Make(Info(1, bob, 6, "for you too")));
+    Push(ProtoDef::PUSH_PERSONAL_MESSAGE, SendMessage2PlayerResp::Make(Info(int(bob), large, 7, "for him")));
+    const auto late = Info(int(ann), bob, 8, "for the account before");
+    late->ToUid = ann;
+    Push(ProtoDef::PUSH_PERSONAL_MESSAGE, SendMessage2PlayerResp::Make(late));
+    EXPECT_EQ(Total(bob), 1003);
     EXPECT_EQ(Total(ChatKey::world), 1000);
     EXPECT_EQ(Chat().GetChatTimeId(ChatKey::world), LineOf(LinesOf(ChatKey::world)->items.back()).id);
     EXPECT_THAT(TextsOf(0), IsEmpty());
 
-    // The second callback meets the first reply.
     AskForOlder(ChatRoom::Mira);
     AskForOlder(bob);
     Settle();
-    EXPECT_THAT(TextsOf(bob), ElementsAre("for you"));
+    EXPECT_THAT(answered, ElementsAre(ChatRoom::Mira, bob));
+    EXPECT_THAT(TextsOf(bob), UnorderedElementsAre("for you", "for you too", "for him"));
     EXPECT_EQ(TextsOf(ChatRoom::Mira).size(), ChatRoom::linesPerPage);
 }
 

@@ -64,9 +64,27 @@ TEST_F(ChatLoginTest, ARefusedOrUnreadableLoginIsRepeatedEveryFifteenSeconds) {
     EXPECT_THAT(refusals, Contains(Value("Not allowed")));
 }
 
+TEST_F(ChatLoginThreads, WhatIsTypedWhileTheServerRestartsArrivesAtOnce) {
+    LogIn();
+    const auto& attempts = Hear("CHAT_CONNECTING");
+    engine::Clock::Advance(3);  // so soon after the last it wouldn't connect
+    server.Frames().Drop();
+    ASSERT_TRUE(StepUntil([] { return !ChatSocket::instance().NetConnectState(); }));
+    Chat().CurrentTypeId = ChatKey::world;
+    Chat().SendMessage("typed meanwhile", false);
+    StepFrames(2, 1);
+    EXPECT_EQ(attempts.size(), 1u);
+    ASSERT_TRUE(StepUntil([] { return Chat().isConnect; }));
+    Settle();
+    EXPECT_EQ(Newest(ChatKey::world).Src_msg(), "typed meanwhile");
+}
+
 TEST_F(ChatLoginThreads, ACutLinkMendsItselfAndBringsWhatWasMissed) {
     LogIn();
     BobLogsIn();
+    Chat().ReqChatListByType(ChatType::WORLD);
+    Settle();
+    const Value oldest = LinesOf(ChatKey::world)->items.back();
     const auto& attempts = Hear("CHAT_CONNECTING");
     server.Frames().SetDoor(Door::Refusing);
     server.Frames().Drop(1);
@@ -86,6 +104,8 @@ TEST_F(ChatLoginThreads, ACutLinkMendsItselfAndBringsWhatWasMissed) {
     Say(ChatKey::world, "back");
     EXPECT_THAT(TextsOf(ChatKey::world), IsSupersetOf({"meanwhile", "from the dark"}));
     EXPECT_EQ(Newest(ChatKey::world).Src_msg(), "back");
+    EXPECT_EQ(LinesOf(ChatKey::world)->items.back(), oldest);
+    EXPECT_EQ(Chat().GetChatTimeId(ChatKey::world), LineOf(oldest).id);
 }
 
 TEST_F(ChatLoginTest, EachErrorInARowWaitsFiveSecondsLonger) {

@@ -57,7 +57,6 @@ void ChatManager::Listen() {
         {FromChatServer(ProtoDef::PUSH_ACCEPT_FRIEND), &ChatManager::OnFriendJoins},
         {FromChatServer(ProtoDef::CHAT_DELETE_FRIEND), &ChatManager::OnFriendLeaves},
         {FromChatServer(ProtoDef::PUSH_DELETE_FRIEND), &ChatManager::OnFriendLeaves},
-        {FromChatServer(ProtoDef::CHAT_BLOCK_FRIEND), &ChatManager::OnRecvBlockFriend},
         {FromChatServer(ProtoDef::CHAT_SEARCH_FRIEND), &ChatManager::OnSearchPlayerRecv},
         {FromChatServer(ProtoDef::CHAT_CHANGE_ALLIANCE), &ChatManager::OnChangeAllianceRecv},
         {FromChatServer(ProtoDef::PUSH_ALLIANCE_INVITE), &ChatManager::OnReceiveAllianceInvite},
@@ -175,9 +174,8 @@ void ChatManager::OnChatLoginSuccess(const Packet& packet) {
 void ChatManager::TakeLoginLines(const Protocol::ChatLoginResq& reply) {
     const auto takeChannel = [&](int64_t key, LineInfos lines, bool wanted) {
         Cache().SetCountByType(key, ChatCache::unknownTotal);
-        if (lines.empty()) return;
-        SetChatTimeId(key, lines.front()->Time);
-        if (wanted) Cache().AppendLoginChatList(key, ParseChatInfo(lines, key));
+        const bool joined = wanted && Cache().AppendLoginChatList(key, ParseChatInfo(lines, key));
+        if (!joined && !lines.empty()) SetChatTimeId(key, lines.front()->Time);
     };
     takeChannel(ChatKey::world, reply.WorldChatInfos, true);
     takeChannel(ChatKey::alliance, reply.AllianceChatInfos, ChatPlayerData::Current().HasAlliance());
@@ -186,8 +184,8 @@ void ChatManager::TakeLoginLines(const Protocol::ChatLoginResq& reply) {
         const std::optional<int64_t> partner = PartnerOf(*line);
         if (!partner) continue;
         Cache().SetCountByType(*partner, ChatCache::unknownTotal);
-        SetChatTimeId(*partner, TimeUtils::ServerTime());
-        Cache().AppendLoginChatList(*partner, ParseChatInfo({&line, 1}, *partner));
+        if (!Cache().AppendLoginChatList(*partner, ParseChatInfo({&line, 1}, *partner)))
+            SetChatTimeId(*partner, TimeUtils::ServerTime());
     }
 }
 

@@ -109,8 +109,7 @@ public:
     ChatType CurrentChatBarType();
     void set_CurrentChatBarType(ChatType type);
 
-    // Ask for older lines. The callback runs with the reply, also a refusal, unless a later request of its kind has
-    // taken its place.
+    // Ask for older lines. The callback runs with the reply, also a refusal; never when the link goes before.
     void ReqChatListByType(ChatType type, ChannelCallback callback = {});
     void ReqPrivateChatListByType(int64_t typeId, PrivateCallback callback = {});
 
@@ -132,7 +131,7 @@ public:
     void AddFriend(int64_t userId);
     void AcceptFriend(int64_t userId, bool accept);
     void DeleteFriend(int64_t userId);
-    void BlockFriend(ChatPlayerVO& player, bool isOn);  // one at a time: the reply is taken to be the last one's
+    void BlockFriend(ChatPlayerVO& player, bool isOn);
     void SearchFriends(std::string name);
     void ClearSearchPlayers() { searchPlayers.clear(); }
     int GetSearchPlayerCount() const { return static_cast<int>(searchPlayers.size()); }
@@ -195,7 +194,8 @@ private:
     void TakeLoginLines(const Protocol::ChatLoginResq& reply);
     void ReceiveChatReport(const Packet& packet);
 
-    // The key of a private line's conversation. Nothing when that would be a channel's.
+    // The key of a private line's conversation. Nothing when that would be a channel's, or it is between others: it may
+    // have been for the account before.
     static std::optional<int64_t> PartnerOf(const Protocol::ChatInfo& line);
     static engine::List ParseChatInfo(LineInfos lines, int64_t key);
     Ref<Protocol::ChatInfo> OwnLine(int type, std::string text, bool broadcast, int bookmark) const;
@@ -215,7 +215,7 @@ private:
     void OnGetChatFriends(const Packet& packet);
     void OnFriendJoins(const Packet& packet);
     void OnFriendLeaves(const Packet& packet);
-    void OnRecvBlockFriend(const Packet& packet);
+    void OnRecvBlockFriend(const ChatPlayerVO& player, bool isOn);
     void OnSearchPlayerRecv(const Packet& packet);
     void OnChangeName();
     void OnChangeIco();
@@ -237,7 +237,6 @@ private:
     std::optional<int> _lastShareTime;
 
     // What waits for a reply.
-    Ref<ChatPlayerVO> _blockUser;
     std::set<int64_t> _refusedFriends;
     bool _changingAlliance = false;
 

@@ -112,11 +112,12 @@ void ChatManager::TakeHistory(const Packet& packet, int64_t key) {
         return Cache().SetCountByType(key, static_cast<int>(cached));
     }
 
-    // The reply may be to an earlier request, about another partner.
-    if (!ChatKey::IsChannel(key)) key = PartnerOf(*lines.front()).value_or(key);
-    SetChatTimeId(key, lines.front()->Time);
+    // Private lines may be for the account before, and a page may come twice.
+    const engine::List records = ParseChatInfo(lines, key);
+    if (records.items.empty()) return;
+    SetChatTimeId(key, std::min<int64_t>(GetChatTimeId(key), lines.front()->Time));
     if (key == ChatKey::alliance && !ChatPlayerData::Current().HasAlliance()) return;
-    Cache().AppendHistoryChatList(key, ParseChatInfo(lines, key));
+    Cache().AppendHistoryChatList(key, records);
 }
 
 void ChatManager::ClearChatById(int64_t typeId) {

@@ -86,8 +86,10 @@ void ChatManager::DeleteFriend(int64_t userId) {
 }
 
 void ChatManager::BlockFriend(ChatPlayerVO& player, bool isOn) {
-    _blockUser = &player;
-    Send(ProtoDef::CHAT_BLOCK_FRIEND, Protocol::BlockFriendReq::Make(player.id, isOn));
+    Send(ProtoDef::CHAT_BLOCK_FRIEND, Protocol::BlockFriendReq::Make(player.id, isOn),
+         [player = Ref(&player), isOn](bool success, const Packet&) {
+             if (success) instance().OnRecvBlockFriend(*player, isOn);
+         });
 }
 
 void ChatManager::SearchFriends(std::string name) {
@@ -144,16 +146,13 @@ void ChatManager::OnFriendLeaves(const Packet& packet) {
     Announce(MsgDef::MSG_FRIEND_APPEND);
 }
 
-void ChatManager::OnRecvBlockFriend(const Packet& packet) {
-    const Ref<ChatPlayerVO> player = std::exchange(_blockUser, nullptr);
-    if (!player || packet._Status != 0) return;
-    if (IsBlackFriend(player->id)) {
-        Cache().RemovePlayerByType(player->id, ChatPlayerType::BLACK_FRIEND);
-    } else {
-        Cache().RemovePlayerByType(player->id, ChatPlayerType::MY_FRIEND);
-        const Ref<ChatPlayerVO> blocked =
-            ListEntry(ChatPlayerType::BLACK_FRIEND, player->id, player->name, player->icos);
-        blocked->skinGroupId = player->skinGroupId;
+void ChatManager::OnRecvBlockFriend(const ChatPlayerVO& player, bool isOn) {
+    if (IsBlackFriend(player.id)) {
+        Cache().RemovePlayerByType(player.id, ChatPlayerType::BLACK_FRIEND);
+    } else if (isOn) {
+        Cache().RemovePlayerByType(player.id, ChatPlayerType::MY_FRIEND);
+        const Ref<ChatPlayerVO> blocked = ListEntry(ChatPlayerType::BLACK_FRIEND, player.id, player.name, player.icos);
+        blocked->skinGroupId = player.skinGroupId;
         MergePlayers({blocked});
     }
     Announce(MsgDef::MSG_FRIEND_APPEND);

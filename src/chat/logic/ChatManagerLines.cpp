@@ -192,7 +192,10 @@ void ChatManager::SendBookmarkToChannel(int k, int x, int y, ChatType type) {
 
 std::optional<int64_t> ChatManager::PartnerOf(const Protocol::ChatInfo& line) {
     const int64_t own = ChatPlayerData::Current().GameUid;
-    const int64_t partner = line.ToUid == own ? line.FromUid : line.ToUid;
+    // A line without a receiver names him by its type, which has room for the low half of his id.
+    const bool isForOwn = line.ToUid == own || (line.ToUid == 0 && line.Type == static_cast<int32_t>(own));
+    if (!isForOwn && line.FromUid != own) return std::nullopt;
+    const int64_t partner = isForOwn ? *line.FromUid : line.ToUid != 0 ? *line.ToUid : *line.Type;
     return ChatKey::IsChannel(partner) ? std::nullopt : std::optional(partner);
 }
 

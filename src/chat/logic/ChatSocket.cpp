@@ -121,11 +121,14 @@ void ChatSocket::CheckIndicator() {
     }
 }
 
+// Where the server has closed a link that had served, it is made anew at once, and takes along what is queued. A server
+// that closes it before the login is left in peace for a while.
 void ChatSocket::CheckSocket() {
-    if (!client || client->ConnectState()) return;
+    if (!client || NetConnectState()) return;
+    const bool hasServed = IsBroken() && ChatManager::instance().isConnect;
     const double now = engine::Clock::UnscaledNow();
     if (!_lastReport) _lastReport = now;
-    if (std::abs(now - *_lastReport) <= REQUEST_TIMEOUT) return;
+    if (!hasServed && std::abs(now - *_lastReport) <= REQUEST_TIMEOUT) return;
     _lastReport = now;
     ChatManager::Announce(MsgDef::CHAT_CONNECT_ERROR);
 }

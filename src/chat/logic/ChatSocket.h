@@ -21,7 +21,8 @@ public:
     // During an attempt it only takes the address, for the next. On a standing link it reports success at once.
     void Connect(std::string ip, int port);
 
-    bool NetConnectState() const { return client && client->ConnectState(); }
+    // False as soon as the server has closed the link.
+    bool NetConnectState() const { return client && client->ConnectState() && !IsBroken(); }
 
     // Only while the request is queued, as on a link that is down: this client doesn't follow what it has sent.
     bool ContainCMD(int command) const { return client && client->ContainCMD(command); }
@@ -43,6 +44,7 @@ private:
     void ConnectSuccess();
     void OnError(const std::string& text);
     void OnChatNetError();
+    bool IsBroken() const { return client->state() == GameBase::EClientConnectState::ConnectStateBreak; }
     void CheckSocket();
     void CheckIndicator();
 

@@ -121,6 +121,7 @@ void ChatVO::Sign(ChatSignType kind, const Value& object) {
 void ChatVO::set_Src_msg(std::string text) {
     orgMsg = text;
     _allianceInfo = nullptr;
+    _itemHeight = _itemTransHeight = 0;
     _shown = Finish(MarkKind(MarkBroadcastOrBookmark(ReadReport(std::move(text)))));
 }
 
@@ -243,6 +244,11 @@ Protocol::ChatAllianceInfo* ChatVO::allianceInfo() {
         engine::Log::Error(orgMsg + "::" + failure.what());
     }
     return _allianceInfo.Get();
+}
+
+void ChatVO::set_Trans_msg(std::string text) {
+    _translation = std::move(text);
+    _itemTransHeight = 0;
 }
 
 std::string ChatVO::Trans_msg() {

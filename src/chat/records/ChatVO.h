@@ -117,7 +117,7 @@ public:
     // ---- The translation; without one of its own it takes what is stored for its id
 
     std::string Trans_msg() override;
-    void set_Trans_msg(std::string text) override { _translation = std::move(text); }
+    void set_Trans_msg(std::string text) override;
     bool HasTranslation() override { return !Trans_msg().empty(); }
     bool IsShowTranslation() override { return _showsTranslation && !IsSelf() && HasTranslation(); }
     void set_IsShowTranslation(bool shown) override { _showsTranslation = shown; }

@@ -32,6 +32,12 @@ engine::List Reversed(const engine::List& lines) {
     return engine::List({lines.items.rbegin(), lines.items.rend()});
 }
 
+// What tells it from others. An invitation has no sender.
+std::pair<int64_t, int64_t> IdentityOf(const Value& item) {
+    const ChatVO& line = LineOf(item);
+    return {line.id, line.isAllianceInviteMessage() ? line.from_allianceid : line.from_id};
+}
+
 }  // namespace
 
 void ChatCache::InitChatSummary() {
@@ -55,12 +61,20 @@ void ChatCache::InitCache() {
 
 // ---- Lines
 
-void ChatCache::AppendLoginChatList(int64_t, const engine::List& lines) {
-    if (lines.items.empty()) return;
+bool ChatCache::AppendLoginChatList(int64_t, const engine::List& lines) {
+    if (lines.items.empty()) return false;
     const int64_t key = LineOf(lines.items.front()).typeid_;
     engine::List sorted = Reversed(lines);
-    _stampTimes[key] = SortChatListByTime(sorted, 0);
-    Install(key, sorted.items, {}, true);
+    SortAllChat(sorted);
+
+    const auto isKnown = [known = LinesOf(key)](const Value& line) {
+        return std::ranges::find(known, IdentityOf(line), IdentityOf) != known.end();
+    };
+    const bool joins = isKnown(sorted.items.back());
+    if (joins) std::erase_if(sorted.items, isKnown);
+    _stampTimes[key] = SortChatListByTime(sorted, joins ? _stampTimes[key] : 0);
+    Install(key, sorted.items, joins ? LinesOf(key) : std::span<const Value>(), true);
+    return joins;
 }
 
 void ChatCache::AppendHistoryChatList(int64_t typeId, const engine::List& lines) {
@@ -95,8 +109,7 @@ void ChatCache::Install(int64_t typeId, std::span<const Value> newer, std::span<
     boost::unordered_flat_set<std::pair<int64_t, int64_t>> seen(isFilter ? list->items.capacity() : 0);
     for (const std::span<const Value> part : {newer, older}) {
         for (const Value& item : part) {
-            const ChatVO& line = LineOf(item);
-            if (!isFilter || seen.emplace(line.id, line.from_id).second) list->items.push_back(item);
+            if (!isFilter || seen.insert(IdentityOf(item)).second) list->items.push_back(item);
         }
     }
     _lines.Set(typeId, list);

@@ -32,13 +32,15 @@ public:
 
     // ---- Lines. For login and new lines the conversation is that of the first line, not typeId.
 
-    void AppendLoginChatList(int64_t typeId, const engine::List& lines);  // replace what is there
+    // They replace what is there, unless their oldest is there already: then those that are missing join it. Returns
+    // whether they did.
+    bool AppendLoginChatList(int64_t typeId, const engine::List& lines);
     void AppendHistoryChatList(int64_t typeId, const engine::List& lines);
     void AppendChatList(int64_t typeId, const engine::List& lines, bool isFilter);
     void UpdateAllianceInviteChat(ChatVO*) {}  // it was changed in place
     void ClearChatById(int64_t typeId);
 
-    // Of lines with one id and sender the first stays. Only when isFilter.
+    // Of lines with one id and sender (of invitations: alliance) the first stays. Only when isFilter.
     void RemoveDuplicate(int64_t typeId, bool isFilter);
 
     // The cache's own list; a new one where it has none, and for the alliance with its pleas.

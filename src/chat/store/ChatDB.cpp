@@ -84,6 +84,7 @@ std::map<int64_t, std::string> ChatDB::GetChatTransIds() try {
     return translations;
 } catch (const DbError& failure) {
     engine::Log::Error(fmt::format("The chat's translations can't be read from {}: {}", _dbPath, failure.what()));
+    if (failure.fileIsDamaged) StartAnew();
     return {};
 }
 
@@ -100,6 +101,13 @@ bool ChatDB::UpdateChatById(const ChatVO& line, const std::string& translation) 
 bool ChatDB::ReadChatType(int64_t typeId) {
     return OpenFile(DB())->ExecuteNonQuery("UPDATE chatsummary SET read_at = @read_at WHERE typeid = @typeid",
                                            {{"@read_at", TimeUtils::ServerTime()}, {"@typeid", typeId}});
+}
+
+void ChatDB::StartAnew() {
+    DbAccess::Clear(DBType::CHAT);
+    std::error_code failure;  // then the next start tries again
+    std::filesystem::remove(_dbPath, failure);
+    if (!failure) InitDB();
 }
 
 void ChatDB::CleanDB() {

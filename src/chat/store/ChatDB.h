@@ -8,7 +8,8 @@ namespace game {
 class ChatVO;
 
 // The translations that a player has obtained, in a file of his own; docs/chat.md has its place and its table. It is
-// only a cache: a failure is logged and the chat goes on. The file is open only during an operation.
+// only a cache: a failure is logged and the chat goes on, and GetChatTransIds replaces a damaged file. The file is open
+// only during an operation.
 class ChatDB : public Object, public Singleton<ChatDB> {
 public:
     static constexpr std::string_view dbVersion = "v02_";
@@ -46,6 +47,7 @@ private:
     ChatDB() = default;
 
     static std::string CurrentPath();
+    void StartAnew();
 
     std::string _dbDirPath;
     std::string _dbPath;

@@ -16,7 +16,8 @@ constexpr int busyMilliseconds = 1000;
 using Prepared = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
 
 void CheckSql(sqlite3* connection, int code) {
-    if (code != SQLITE_OK && code != SQLITE_DONE) throw DbError(sqlite3_errmsg(connection));
+    if (code == SQLITE_OK || code == SQLITE_DONE) return;
+    throw DbError(sqlite3_errmsg(connection), code == SQLITE_NOTADB || code == SQLITE_CORRUPT);
 }
 
 // Takes the first statement off the text. Null when that was blank.

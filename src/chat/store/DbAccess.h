@@ -12,7 +12,10 @@ class DbAccess;
 
 class DbError : public std::runtime_error {
 public:
-    using std::runtime_error::runtime_error;
+    explicit DbError(const std::string& text, bool fileIsDamaged = false)
+        : runtime_error(text), fileIsDamaged(fileIsDamaged) {}
+
+    const bool fileIsDamaged;
 };
 
 // The keys of DbAccess's connections.
