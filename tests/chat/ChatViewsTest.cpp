@@ -301,6 +301,7 @@ TEST_F(ChatViewsTest, ARequestIsAcceptedFromTheListAndTheNewFriendAnswers) {
     ChatNewFriendView& card = *Page().chatFriendView;
     ASSERT_TRUE(card.vo);
     EXPECT_TRUE(card.btnClearApply->sceneObject->ActiveSelf());
+    EXPECT_THAT(card.lblPower->Text(), HasSubstr(" : 1")) << "as his lines say";
     Touch(card.btnCommon);
     EXPECT_TRUE(Chat().IsFriendWithMe(ChatRoom::Tove));
     EXPECT_TRUE(card.btnDelete->sceneObject->ActiveSelf());
@@ -466,15 +467,23 @@ TEST_F(ChatViewsTest, TheKeyboardsHeightArrivesInRealProportionAndLiftsTheBar) {
     engine::World::Call("ChatBottomView", "KeyboardShow", "960");
     EXPECT_EQ(height, 375);
 
+    const engine::Panel& list = *Rows().scrollView->GetPanel();
+    const float resting = list.WorldCorners()[0].y;
     for (const bool up : {true, false}) {
         View().SetBottomViewHeight(-213, -206, up, 0.2f);
         StepSeconds(0.3f);
         EXPECT_EQ(View().bottomView->transform->LocalPosition().y, up ? -213 : -613);
+        EXPECT_GE(list.WorldCorners()[0].y, View().bottomView->inputBg->WorldCorners()[1].y);
+        EXPECT_EQ(list.WorldCorners()[0].y == resting, !up);
+        EXPECT_TRUE(ShowsNewest());
     }
 }
 
 TEST_F(ChatViewsTest, TheWindowWaitsWhileTheLinkIsCutAndThenGoesOn) {
     OpenTab(0);
+    ScrollBack(4);
+    Settle();
+    const Value lowest = Rows().GetHeadRenderer()->data();
     server.Frames().SetDoor(loopback::FrameServer::Door::Refusing);
     server.Frames().Drop();
     ASSERT_TRUE(StepUntil([] { return Indicator::Instance().GetIndicator(ChatSocket::CHAT_KEY) != nullptr; }, 0.5));
@@ -485,6 +494,9 @@ TEST_F(ChatViewsTest, TheWindowWaitsWhileTheLinkIsCutAndThenGoesOn) {
     ASSERT_TRUE(StepUntil([&] { return tries || ChatSocket::instance().NetConnectState(); }, 0.5));
     ASSERT_TRUE(StepUntil([] { return Chat().isConnect; }));
     Settle();
+    View().OnClickLoadMoreHandler();
+    Settle();
+    EXPECT_EQ(Rows().GetHeadRenderer()->data(), lowest) << "he still reads there";
     Say("back again");
     EXPECT_FALSE(Indicator::Instance().GetIndicator(ChatSocket::CHAT_KEY));
     EXPECT_EQ(LineOf(Rows().GetHeadRenderer()->data()).Src_msg(), "back again");

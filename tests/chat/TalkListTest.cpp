@@ -111,6 +111,31 @@ TEST_F(TalkListTest, NewDataKeepsOnlyTheRowsThatStillFit) {
     EXPECT_EQ(list->GetActiveRenderCount(), 0);
 }
 
+TEST_F(TalkListTest, WhatIsInViewStaysWhenAnEntryComesOrGoesBelowIt) {
+    SetNewestFirst(0, 60);
+    list->scrollView->Scroll(0.4f);
+    Step();
+    for (const bool comes : {true, false}) {
+        const Ref<IItemRenderer> head = list->GetHeadRenderer();
+        ASSERT_FALSE(list->IsRendererInView(head.Get()));
+        std::vector<Value> entries;
+        for (int index = 0; !list->GetData(index).IsNone(); ++index) {
+            if (comes || index != head->index() + 1) entries.push_back(list->GetData(index));
+            if (comes && index == head->index()) entries.emplace_back(1000);
+        }
+        int place = 1;
+        while (!list->IsRendererInView(list->GetItemRendererAt(head->index() + place))) ++place;
+        const Ref<IItemRenderer> seen = list->GetItemRendererAt(head->index() + place + 1);
+        const float top = TopOf(seen.Get());
+        const Value entry = seen->data();
+        SetEntries(entries);
+        ASSERT_NO_FATAL_FAILURE(ExpectGaplessAndFull());
+        EXPECT_EQ(list->GetRendererByData(entry), seen);
+        EXPECT_EQ(TopOf(seen.Get()), top);
+    }
+    EXPECT_EQ(rebuilds, 1);
+}
+
 TEST_F(TalkListTest, SpringsToEitherEnd) {
     SetNewestFirst(0, 100);
     list->ScrollToFront();

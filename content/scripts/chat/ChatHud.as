@@ -11,6 +11,7 @@ ChatNewFriendView@ card;
 ChatSearchPlayer@ search;
 PrivateChatNewPanel@ privateWindow;
 int64 conversationBehind;  // the one that the private window covers
+float keyboardHeight;
 TimerHandle tipTimer;
 
 // Made when it is first shown. What lies over the screen goes with it.
@@ -32,8 +33,9 @@ void Open() {
     EnergyPleas::Install();
 
     Listen(MsgDef::MSG_BROADCAST_MESSAGE, function(message) { Part(hud, "banners").Get<ChatBroadcastGroup>().Show(); });
-    Listen(MsgDef::MSG_LOG_UIMSG, ShowTip);
-    Listen(MsgDef::CHAT_NET_STATUSERROR, ShowTip);
+    Listen(MsgDef::MSG_LOG_UIMSG, function(message) { Say(message.data.ToText()); });
+    Listen(MsgDef::CHAT_NET_STATUSERROR, function(message) { Say(message.data.ToText()); });
+    ApplicationFacade::instance().RegisterObserver("ShowNotice", hud, SayOverWindow);
     ApplicationFacade::instance().RegisterObserver("ShowChatFriendOperation", hud, function(note) { ShowCard(PlayerOf(note)); });
     ApplicationFacade::instance().RegisterObserver("ShowPrivateChatFrame", hud, function(note) { ShowPrivate(PlayerOf(note)); });
     WidgetEvents::onAnyClick.Add(FollowLink);
@@ -56,8 +58,15 @@ SceneObject@ Copy(const string&in name, Transform@ parent) {
 
 SceneObject@ Pop(const string&in name) { return Copy(name, ChatUIController::Instance.chatUiRoot()); }
 
-void ShowTip(const Message@ message) {
-    Part(hud, "tip/text").Get<Label>().SetText(message.data.ToText());
+bool IsWindowOpen() { return ChatFrame::instance !is null && ChatFrame::instance.IsOpen(); }
+
+// The main screen shows notices too, but a window hides that.
+void SayOverWindow(Notification@ notice) {
+    if (privateWindow !is null || IsWindowOpen()) Say(string(notice.body));
+}
+
+void Say(const string&in text) {
+    Part(hud, "tip/text").Get<Label>().SetText(text);
     Part(hud, "tip").SetActive(true);
     Timer::Schedule(tipTimer, tipSeconds, function() { Part(hud, "tip").SetActive(false); }, 1, 0);
 }
@@ -82,6 +91,7 @@ void FollowWindow() {
         Touches(page, "title/back").onClick.Add(function(button) { GoBack(); });
         Touches(page, "card/close").onClick.Add(function(button) { ShowPartners(); });
         Touches(page, "friends/top/find").onClick.Add(function(button) { ShowSearch(); });
+        FollowKeyboard(page.chatView);
     }
     const bool personal = page.currentType == ChatType::PERSONAL;
     const bool talks = page.title.state == ChatTitleState::PRIVATE_CHAT;
@@ -89,6 +99,24 @@ void FollowWindow() {
     page.title.lblTitle.SetText(partner is null ? Language::GetContent("chat.type.title") : partner.userName);
     page.title.btnShowFriends.sceneObject.SetActive(personal && !talks);
     page.title.btnShowPrivate.sceneObject.SetActive(talks || page.chatFriends.isOpen);
+}
+
+// The phone calls one of the bars, whichever is open.
+void FollowKeyboard(ChatNewView@ view) {
+    view.bottomView.onKeyBoardShowHandler.Add(function(height) {
+        keyboardHeight = height * UiUtils::root().ActiveHeight() / GameDef::DesignScreenHeight;
+        MoveBars(true);
+    });
+    view.bottomView.onKeyBoardHideHandler.Add(function() { MoveBars(false); });
+}
+
+void MoveBars(bool up) {
+    if (IsWindowOpen()) MoveBar(page.chatView, up);
+    if (privateWindow !is null) MoveBar(privateWindow.rightPage.chatView, up);
+}
+
+void MoveBar(ChatNewView@ view, bool up) {
+    view.SetBottomViewHeight(ChatNewView::ORG_BOTTOM_HEIGHT + keyboardHeight, ChatNewView::ORG_LIST_HEIGHT + keyboardHeight, up, 0.2f);
 }
 
 void GoBack() {
@@ -123,6 +151,7 @@ void ShowPrivate(ChatPlayerVO@ player) {
     @privateWindow = Pop("Chat/PrivateFrame").Get<PrivateChatNewPanel>();
     Touches(privateWindow, "title/close").onClick.Add(function(button) { ClosePrivate(); });
     Part(privateWindow.sceneObject, "title/text").Get<Label>().SetText(player.name);
+    FollowKeyboard(privateWindow.rightPage.chatView);
     privateWindow.Show(player);
 }
 
@@ -132,7 +161,7 @@ void ClosePrivate() {
     ChatManager::instance().CurrentTypeId = conversationBehind;
     World::Destroy(privateWindow.sceneObject);
     @privateWindow = null;
-    if (page !is null && ChatFrame::instance.IsOpen()) page.SetChatView(page.currentType);
+    if (page !is null && IsWindowOpen()) page.SetChatView(page.currentType);
 }
 
 void ShowSearch() {

@@ -173,14 +173,29 @@ void TalkReuseTableListComponent::ValidateData() {
     onOverrideDataValidateComplete.Raise();
 }
 
-// From the head on, as long as their entries still follow each other.
+// Those around the first that is in view stay, as long as their entries still follow each other.
 bool TalkReuseTableListComponent::KeepRows() {
-    const int first = GetHeadRenderer() ? FindDataIndex(GetHeadRenderer()->data()) : -1;
-    if (first < 0) return false;
-    bool follows = true;
-    for (int index = first; const Ref<IItemRenderer>& row : GetRendererIEnumlator()) {
-        follows = follows && row->data() == GetData(index);
-        follows ? row->set_index(index++) : RecyleRenderer(*row);
+    const std::vector<Ref<IItemRenderer>> rows = GetRendererIEnumlator();
+    const auto isInView = [this](const Ref<IItemRenderer>& row) { return IsRendererInView(row.Get()); };
+    const auto isInData = [this](const Ref<IItemRenderer>& row) { return FindDataIndex(row->data()) >= 0; };
+    if (rows.empty() || !isInData(rows.front())) return false;
+
+    auto kept = std::ranges::find_if(rows, [&](const auto& row) { return isInView(row) && isInData(row); });
+    if (kept == rows.end()) {
+        if (std::ranges::any_of(rows, isInView)) return false;
+        kept = rows.begin();
+    }
+    int first = static_cast<int>(kept - rows.begin()), end = first + 1;
+    const int shift = FindDataIndex((*kept)->data()) - first;
+    const auto follows = [&](int place) { return rows[place]->data() == GetData(place + shift); };
+    while (first > 0 && follows(first - 1)) --first;
+    while (end < std::ssize(rows) && follows(end)) ++end;
+    for (int place = 0; place < std::ssize(rows); ++place) {
+        if (place >= first && place < end) {
+            rows[place]->set_index(place + shift);
+        } else {
+            RecyleRenderer(*rows[place]);
+        }
     }
     return true;
 }

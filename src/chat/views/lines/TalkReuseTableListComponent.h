@@ -16,7 +16,8 @@ public:
 
     static constexpr int SCROLL_COUNT = 5;  // a longer way is jumped
 
-    // Keeps the rows while the head's entry is still there. Else it begins anew at the last entry, and says so.
+    // Keeps what is in view where it is, while the head's entry and one in view are still there. Else it begins anew at
+    // the last entry, and says so.
     void ValidateData() override;
     void FillViewContent() override;
     void Dispose() override;

@@ -44,10 +44,12 @@ void ChatNewFriendView::OnEnabled() {
 }
 
 void ChatNewFriendView::SetData(ChatPlayerVO& player) {
-    // The friend lists don't know his power, so what a line has said stays.
-    if (!vo || vo->id != player.id || lblPower->Text().empty()) {
-        lblPower->SetText(Language::GetContent("buildingUpgrade_5") + " : " +
-                          (player.power > 0 ? std::to_string(player.power) : ""));
+    // The friend lists don't know his power, but what he says does.
+    const ChatVO* line = player.power > 0 ? nullptr : ChatManager::instance().GetChatVOByUid(player.id);
+    const int64_t power = line ? line->power : player.power;
+    if (power > 0 || !vo || vo->id != player.id || lblPower->Text().empty()) {
+        lblPower->SetText(Language::GetContent("buildingUpgrade_5") + " : " + (power > 0 ? std::to_string(power) : ""));
+        ShowPart(lblPower.Get(), power > 0);
     }
     vo = &player;
     ico->Init(player.photoName());

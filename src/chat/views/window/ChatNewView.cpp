@@ -23,6 +23,7 @@ void ChatNewView::OnDestroyed() {
 }
 
 void ChatNewView::SetData(Ref<engine::List> lines, int64_t typeId, bool) {
+    _awaitsOlder = false;  // a new login has ended that, or it was for another conversation
     const bool readsOnAbove =
         typeId == typeid_ && ListPanel().clipOffset.y - _offsetAtNewest > ListPanel().ViewSize().y;
     if (!readsOnAbove || !lines || lines->items.empty()) return UpdateChatList(lines, typeId);
@@ -94,7 +95,7 @@ ChatAllianceShowType ChatNewView::ShowType() const {
 // The oldest line has a row from the moment that the one below it shows.
 void ChatNewView::OnViewContentChanged() {
     const IItemRenderer* oldest = chatTableList->GetTailRenderer();
-    if (oldest && chatTableList->GetData(oldest->index() + 1).IsNone()) OnClickLoadMoreHandler();
+    if (oldest && !_awaitsOlder && chatTableList->GetData(oldest->index() + 1).IsNone()) OnClickLoadMoreHandler();
 }
 
 void ChatNewView::OnClickLoadMoreHandler() {
@@ -102,19 +103,18 @@ void ChatNewView::OnClickLoadMoreHandler() {
     if (chatList && std::ssize(chatList->items) < total) RequestOlderLines(/*thenToFront=*/false);
 }
 
-// A later request takes the place of this one's callback, so the wish to see the newest line is kept here.
 void ChatNewView::RequestOlderLines(bool thenToFront) {
-    _awaitsNewest = thenToFront || (_awaitsNewest && IsPrivate());
-    const auto take = [self = Weak(this)](auto conversation) {
-        if (self) self->TakeOlderLines(static_cast<int64_t>(conversation));
+    _awaitsOlder = true;
+    const auto take = [self = Weak(this), thenToFront](auto conversation) {
+        if (self) self->TakeOlderLines(static_cast<int64_t>(conversation), thenToFront);
     };
     IsPrivate() ? ChatManager::instance().ReqPrivateChatListByType(typeid_, take)
                 : ChatManager::instance().ReqChatListByType(static_cast<ChatType>(typeid_), take);
 }
 
-void ChatNewView::TakeOlderLines(int64_t typeId) {
+void ChatNewView::TakeOlderLines(int64_t typeId, bool toFront) {
     if (typeId != typeid_) return;
-    const bool toFront = std::exchange(_awaitsNewest, false);
+    _awaitsOlder = false;
     chatList = ChatCache::instance().GetChatListByType(typeid_, ShowType());
     if (toFront && !chatList->items.empty()) lastId = LineOf(chatList->items.front()).id;
     UpdateChatListTable(toFront);
@@ -127,18 +127,34 @@ void ChatNewView::SetBottomViewHeight(float height, float listHeight, bool isSho
                                       std::function<void()> complete) {
     const float lift = std::max(0.0f, height - ORG_BOTTOM_HEIGHT),
                 listLift = std::max(0.0f, listHeight - ORG_LIST_HEIGHT);
-    const auto step = [self = Weak(this), lift, listLift, region = ListPanel().clipRegion](float share) {
-        engine::Panel& panel = self->ListPanel();
-        const float room = ORG_CLIP_HEIGHT - lift * share;
-        self->bottomView->transform->SetLocalPosition({0, ORG_BOTTOM_HEIGHT + lift * share, 0});
-        panel.SetRect(region.x, room / 2, region.z, room);
-        panel.transform->SetLocalPosition({0, ORG_LIST_HEIGHT + listLift * share - panel.clipOffset.y, 0});
-        self->UpdateChatListTable(true);
-    };
+    const auto step = [self = Weak(this), lift, listLift](float share) { self->Lift(lift * share, listLift * share); };
     engine::Tween::KillTarget(this);
     engine::Tween::FromTo(isShow ? 0.0f : 1.0f, isShow ? 1.0f : 0.0f, duration, step)
         ->Target(this)
         ->OnComplete(std::move(complete));
+}
+
+void ChatNewView::Lift(float bar, float list) {
+    engine::Panel& panel = ListPanel();
+    const float room = ORG_CLIP_HEIGHT - bar;
+    bottomView->transform->SetLocalPosition({0, ORG_BOTTOM_HEIGHT + bar, 0});
+    panel.SetRect(panel.clipRegion.x, room / 2, panel.clipRegion.z, room);
+    panel.transform->SetLocalPosition({0, ORG_LIST_HEIGHT + list - panel.clipOffset.y, 0});
+    if (const auto floor = panel.anchors.Of(engine::Side::Bottom)) {  // it is as high as its layout says
+        const int step = engine::Round(list) - engine::Round(_listLift);
+        panel.SetAnchor(engine::Side::Bottom, floor->share, floor->offset + step);
+        panel.UpdateAnchors();
+    }
+    _barLift = bar;
+    _listLift = list;
+    UpdateChatListTable(true);
+}
+
+// While it was hidden it didn't hear that the keyboard went.
+void ChatNewView::OnEnabled() {
+    if (_barLift == 0 && _listLift == 0) return;
+    engine::Tween::KillTarget(this);
+    Lift(0, 0);
 }
 
 }  // namespace game

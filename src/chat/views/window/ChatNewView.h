@@ -50,6 +50,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnEnabled() override;
     void OnDestroyed() override;
 
 private:
@@ -59,7 +60,8 @@ private:
     bool IsShownAsNewest(const ChatVO& line) const;
 
     void RequestOlderLines(bool thenToFront);
-    void TakeOlderLines(int64_t typeId);
+    void TakeOlderLines(int64_t typeId, bool toFront);
+    void Lift(float bar, float list);
     void ScrollToNewest();
     void OnViewContentChanged();
     void OnItemEvent(IItemRenderer* renderer, const std::string& eventName, Value);
@@ -68,7 +70,8 @@ private:
     static inline const ResetAtEnd _reset{[] { ChatTableReposition.Clear(); }};
 
     float _offsetAtNewest = 0;  // the list's clip offset there, which falls with each new line
-    bool _awaitsNewest = false;
+    bool _awaitsOlder = false;
+    float _barLift = 0, _listLift = 0;
 
     BOOST_DESCRIBE_CLASS(ChatNewView, (Component),
                          (ORG_BOTTOM_HEIGHT, ORG_LIST_HEIGHT, ORG_CLIP_HEIGHT, ChatTableReposition, SetData,
