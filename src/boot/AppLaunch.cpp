@@ -179,7 +179,7 @@ void AppLaunch::OnStarted() {
     HotFixUtilHelper::Init();
     ListenToDownloads();
     OutputLogger::Log("LocalVersionLoadStep Enter");
-    Queue([] { MakeRef<LoadLocalLocaleStep>()->Enter(); }, Priority::High);
+    _run->Queue([run = _run] { MakeRef<LoadLocalLocaleStep>(*run)->Enter(); }, LaunchRun::Priority::High);
     sdk->OnInit();  // analytics and advertising
     _subscriptions.push_back(sdk->OnSDKInitOver.Add([this](bool success) { SDKInitOver(success); }));
     StackCameras();
@@ -252,6 +252,7 @@ void AppLaunch::OnQuit() {
 void AppLaunch::OnDestroyed() {
     _subscriptions.clear();
     _permissionAnswers.End();
+    _run->End();
     if (auto* controller = Pylon::CM::AssetLoadController::Instance()) controller->Clear();
 }
 

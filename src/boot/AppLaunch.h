@@ -1,11 +1,10 @@
 #pragma once
 
+#include "boot/LaunchRun.h"
 #include "config/MetaManager.h"
 #include "engine/scene/Component.h"
 #include "foundation/Engine.h"
 #include "platform/PlatformFacade.h"
-
-#include <functional>
 
 namespace game {
 
@@ -20,7 +19,7 @@ public:
     // Null before it is created.
     static AppLaunch* Instance() { return _instance; }
 
-    // Runs the chain again from the local versions on, as the scripts do after a reconnect.
+    // Runs the chain again from the local versions on, as the scripts do after a reconnect. One that is under way ends.
     void Reload();
 
     // ---- The chain, in its order: each step calls one of these when it has finished.
@@ -32,10 +31,6 @@ public:
     void OnCheckClientUpdateFinish();
     void OnLoadHotFixFinish();
     void OnLoadMetaAndLocaleFinish();
-
-    // Queues a piece of the chain on the main-thread scheduler, and has its frame begin at once.
-    enum class Priority { Normal, High };
-    static void Queue(std::function<void()> task, Priority priority = Priority::Normal);
 
     // Here, since a parse outlives the step that starts it and must end before the next begins.
     MetaParseWorker& TableParser() { return _tableParser; }
@@ -61,8 +56,9 @@ private:
     void ListenToDownloads();
 
     void SDKInitOver(bool success);
-    void SDKLoginCallBack(const std::string& reply);
+    void SDKLoginCallBack(bool success, const std::string& reply);
 
+    void LoadVersionStep();
     void CheckCanReadObbFile();
     void checkCanReadObbFileFinish(const WWWResponse& response);
     void OnRequestPermissionsCallback(bool granted, int requestCode);
@@ -70,6 +66,8 @@ private:
     static inline Weak<AppLaunch> _instance;
 
     std::vector<Subscription> _subscriptions;
+    Ref<LaunchRun> _run = MakeRef<LaunchRun>();
+    bool _hasLoggedIn = false;        // with or without success
     Subscription _permissionAnswers;  // from the request to the grant
     MetaParseWorker _tableParser;
 

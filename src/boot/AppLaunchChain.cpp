@@ -1,7 +1,7 @@
 // The launch chain, from the SDK's first answer to the script entry.
 
 #include "boot/AppLaunch.h"
-#include "boot/ErrorManager.h"
+#include "boot/ErrorCode.h"
 #include "boot/LaunchReport.h"
 #include "boot/LoadingAnimation.h"
 #include "boot/PreLoadView.h"
@@ -20,7 +20,6 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/text/JsonObject.h"
-#include "foundation/threading/Scheduler.h"
 #include "map/framework/core/MapManager.h"
 #include "net/http/WWWRequest.h"
 #include "platform/android/AndroidPermissionHandler.h"
@@ -50,12 +49,6 @@ void KeepLogin(const std::string& reply) {
     }
 }
 
-void LoadVersionStep() {
-    SDKManager::ReportFunnel("game_update_start", "login");
-    MakeRef<LocalVersionLoadStep>()->Enter();
-    PreLoadView::TweenProgressTo(0.2f);
-}
-
 void LoadTableStep() {
     SDKManager::ReportFunnel("LoadTableStep", "login");
     ZTableManager::Instance().LoadTables("Tables/0");
@@ -69,23 +62,6 @@ void PreloadRes() {
 
 }  // namespace
 
-void AppLaunch::Queue(std::function<void()> task, Priority priority) {
-    // The main loop notes a task's exception in passing. One that has cut the launch deserves the engine's report too.
-    auto reported = [task = std::move(task)] {
-        try {
-            task();
-        } catch (const std::exception& failure) {
-            engine::Log::Unhandled(failure);
-            throw;
-        }
-    };
-    if (priority == Priority::High) {
-        TaskScheduler::instance().ScheduleHigh(std::move(reported));
-    } else {
-        TaskScheduler::instance().Schedule(std::move(reported));
-    }
-}
-
 void AppLaunch::SDKInitOver(bool success) {
     if (!success) {
         SDKManager::ReportFunnel("sdk_init_Failed", "login");
@@ -97,22 +73,34 @@ void AppLaunch::SDKInitOver(bool success) {
     LaunchReport::Done(LaunchStage::Sdk, "language " + Language::currentLanguage());
 
     // A failed login goes on too: the account service refuses its empty token later.
-    SDKManager::Instance()->SDKLogin([self = Weak(this)](bool, const std::string& reply) {
-        if (self) self->SDKLoginCallBack(reply);
+    SDKManager::Instance()->SDKLogin([self = Weak(this)](bool success, const std::string& reply) {
+        if (self) self->SDKLoginCallBack(success, reply);
     });
 }
 
-void AppLaunch::SDKLoginCallBack(const std::string& reply) {
-    KeepLogin(reply);
+// The SDK may tell more than one result, such as a wrong password and then the right one. The launch needs none: the
+// account service gets the newest later.
+void AppLaunch::SDKLoginCallBack(bool success, const std::string& reply) {
+    if (success || !_hasLoggedIn) KeepLogin(reply);
     LogLoadingStep("SDKLoginCallBack");
+    if (std::exchange(_hasLoggedIn, true)) return;
     LaunchReport::Done(LaunchStage::Login, SDKToken.empty() ? "without a token" : "");
     LoadVersionStep();
     LoadTableStep();
     PreloadRes();
 }
 
+void AppLaunch::LoadVersionStep() {
+    SDKManager::ReportFunnel("game_update_start", "login");
+    MakeRef<LocalVersionLoadStep>(*_run)->Enter();
+    PreLoadView::TweenProgressTo(0.2f);
+}
+
 void AppLaunch::Reload() {
     LogLoadingStep("Reload Start");
+    _run->End();
+    _permissionAnswers.End();
+    _run = MakeRef<LaunchRun>();
     engine::Application::eagerFrames = true;
     PreLoadView::Init();
     UIManager::ShowMainUI(/*isForce=*/true);
@@ -127,10 +115,8 @@ void AppLaunch::OnLoadVerisonFinish() {
 }
 
 void AppLaunch::CheckCanReadObbFile() {
-    WWWRequest::Get(PlatformManager::streamingAssetsWWWPath() + "/readobbtest.bytes",
-                    [self = Weak(this)](const WWWResponse& response) {
-                        if (self) self->checkCanReadObbFileFinish(response);
-                    });
+    _run->Get(PlatformManager::streamingAssetsWWWPath() + "/readobbtest.bytes",
+              [this](const WWWResponse& response) { checkCanReadObbFileFinish(response); });
 }
 
 void AppLaunch::checkCanReadObbFileFinish(const WWWResponse& response) {
@@ -140,7 +126,7 @@ void AppLaunch::checkCanReadObbFileFinish(const WWWResponse& response) {
     }
     if (AndroidUtil::HasPermission(writePermission)) {
         SendLaunchEvent("READ_OBB_FILE_ERROR", {{"info", response.error}});
-        ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_load_obb_fail, nullptr);
+        _run->ShowErrorCode(ErrorCode::error_code_load_obb_fail);
         return LaunchReport::Stopped(LaunchStage::ExpansionFile, "can't read " + response.url);
     }
     SendLaunchEvent("RequestWriteExternalPermission");
@@ -161,37 +147,38 @@ void AppLaunch::OnRequestPermissionsCallback(bool granted, int) {
 
 void AppLaunch::OnCheckObbFinish() {
     LogLoadingStep("DownloadVersionStep Enter");
-    MakeRef<DownloadVersionStep>()->Enter();
+    MakeRef<DownloadVersionStep>(*_run)->Enter();
 }
 
 void AppLaunch::OnDownloadVersionFinish() {
     LogLoadingStep("LoadLocalLocaleStep Enter");
-    Queue([] { MakeRef<LoadLocalLocaleStep>()->Enter(); }, Priority::High);
+    _run->Queue([run = _run] { MakeRef<LoadLocalLocaleStep>(*run)->Enter(); }, LaunchRun::Priority::High);
     OnLoadLocaleFinish();
 }
 
 void AppLaunch::OnLoadLocaleFinish() {
     LogLoadingStep("ClientUpdateStep Enter");
-    ClientUpdateStep::Enter();
+    ClientUpdateStep::Enter(*_run);
 }
 
 void AppLaunch::OnCheckClientUpdateFinish() {
     LogLoadingStep("OnCheckClientUpdateFinish");
     SendLaunchEvent("CheckClientUpdateFinish", {{"param1", std::to_string(ClientConfig::minVersionNum)}});
-    Queue([] {
+    _run->Queue([run = _run] {
         OutputLogger::Log("LoadHotFixDllStep Enter");
         SendLaunchEvent("Load_Hotfix");
-        MakeRef<LoadHotFixDllStep>()->Enter();
+        MakeRef<LoadHotFixDllStep>(*run)->Enter();
     });
 }
 
 void AppLaunch::OnLoadHotFixFinish() {
     LogLoadingStep("OnLoadHotFixFinish");
-    MakeRef<LoadMetaAndLocaleStep>()->Enter();
+    MakeRef<LoadMetaAndLocaleStep>(*_run)->Enter();
 }
 
 void AppLaunch::OnLoadMetaAndLocaleFinish() {
     LogLoadingStep("OnLoadHotFixFinish - ClientStateManager Start");
+    _run->Settle();
     LaunchReport::Done(LaunchStage::ScriptEntry);
     try {
         HotFixUtilHelper::InvokeMethod("ClientStateManager", "Start");

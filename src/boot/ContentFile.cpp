@@ -74,7 +74,7 @@ void ContentFile::Save(ByteSpan bytes) const {
         // Two files can't be replaced at once. A start that finds version 0 deletes the copy, old or new.
         record("0");
         C::ConfigStorage().WriteAllBytes(name, bytes);
-        record(onlineVersion);
+        record(wantedVersion);
     } catch (...) {
         localVersion = before;
         throw;
@@ -106,7 +106,7 @@ std::string ContentFile::PackagedText() const {
 }
 
 std::string ContentFile::DownloadedText(size_t size, std::string_view url) const {
-    return fmt::format("version {}, {:.1f} KiB downloaded\n{}", onlineVersion, double(size) / 1024, url);
+    return fmt::format("version {}, {:.1f} KiB downloaded\n{}", wantedVersion, double(size) / 1024, url);
 }
 
 }  // namespace game

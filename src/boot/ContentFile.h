@@ -22,7 +22,7 @@ struct ContentFile {
     // Nothing when there is none, or it can't be read.
     std::optional<Bytes> ReadCached() const;
 
-    // Makes the bytes the cached copy, of the online version. Whenever the process ends, the version file claims
+    // Makes the bytes the cached copy, of the wanted version. Whenever the process ends, the version file claims
     // no version for bytes of another. Throws what the storage throws.
     void Save(ByteSpan bytes) const;
 
@@ -44,6 +44,7 @@ struct ContentFile {
     std::string& cacheVersion;
     SharedText& localVersion;
     std::string& onlineVersion;
+    std::string wantedVersion = onlineVersion;  // by a download that begins now
 };
 
 }  // namespace game

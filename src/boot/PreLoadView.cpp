@@ -44,6 +44,10 @@ void PreLoadView::SetTip(std::string text, std::function<void()> action, bool hi
     if (_loadingComponent) _loadingComponent->SetTip(text, std::move(action), hide);
 }
 
+void PreLoadView::CloseTip(std::string_view text) {
+    if (_loadingComponent) _loadingComponent->CloseTip(text);
+}
+
 engine::Font* PreLoadView::GetAmbigiousFont() {
     return _loadingComponent && _loadingComponent->restartLabel ? _loadingComponent->restartLabel->font : nullptr;
 }

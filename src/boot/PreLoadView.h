@@ -23,6 +23,7 @@ public:
 
     // OK runs the action, which may be empty. With `hide` it closes the panel too.
     static void SetTip(std::string text, std::function<void()> action, bool hide);
+    static void CloseTip(std::string_view text);  // unless another has taken its place
 
     static engine::Font* GetAmbigiousFont();  // the restart label's
     static engine::TextureWidget* BgTexture();

@@ -70,8 +70,20 @@ constexpr std::pair<std::string_view, std::string_view> kTranslationCodes[] = {
 
 SharedText current{std::string(kEnglish)};
 
-std::shared_mutex textsMutex;  // guards currentTexts
+std::shared_mutex textsMutex;  // guards the two below
 Language::Texts currentTexts;
+uint64_t currentEdition = 0;  // without texts it is 0, and odd for those of a file
+
+uint64_t EditionOf(ByteSpan file, std::string_view language) {
+    const std::hash<std::string_view> hash;
+    return (hash(engine::AsText(file)) * 31 + hash(language)) | 1;
+}
+
+void Replace(Language::Texts texts, uint64_t edition) {
+    const std::lock_guard lock(textsMutex);
+    std::swap(currentTexts, texts);
+    currentEdition = edition;
+}
 
 std::string TranslationCode(std::string_view language, std::string_view fallback) {
     for (const auto& [name, code] : kTranslationCodes) {
@@ -96,12 +108,21 @@ std::string Language::currentLanguage() {
 
 void Language::SetLocale(engine::ByteSpan file) {
     if (file.empty()) return SetTexts({});
-    SetTexts(ConfigFormatter::DeserializeLocale(file, currentLanguage(), kEnglish).value_or(Texts()));
+    const std::string language = currentLanguage();
+    const uint64_t edition = EditionOf(file, language);
+    if (edition == Edition()) return;
+    Replace(ConfigFormatter::DeserializeLocale(file, language, kEnglish).value_or(Texts()), edition);
 }
 
 void Language::SetTexts(Texts texts) {
-    const std::lock_guard lock(textsMutex);
-    std::swap(currentTexts, texts);
+    static uint64_t last = 0;
+    const uint64_t edition = texts.Count() == 0 ? 0 : last += 2;
+    Replace(std::move(texts), edition);
+}
+
+uint64_t Language::Edition() {
+    const std::shared_lock lock(textsMutex);
+    return currentEdition;
 }
 
 bool Language::HasContent(std::string_view key) {

@@ -24,9 +24,12 @@ public:
     static std::string currentLanguage();
 
     // Takes the current language, or else English, from a locale file; no bytes mean no texts. A damaged file throws
-    // and changes nothing.
+    // and changes nothing. One whose texts are in use is not read again.
     static void SetLocale(engine::ByteSpan file);
     static void SetTexts(Texts texts);
+
+    // Tells whether two looks found the same texts. Any thread.
+    static uint64_t Edition();
 
     static bool HasContent(std::string_view key);
     static std::string GetContent(std::string_view key);

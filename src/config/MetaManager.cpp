@@ -1,6 +1,7 @@
 #include "config/MetaManager.h"
 
 #include "config/ClientConfig.h"
+#include "config/Language.h"
 #include "config/files/ConfigFormatterV2.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
@@ -14,6 +15,7 @@ namespace {
 
 struct LastLoad {
     std::string hash;
+    uint64_t texts = 0;  // Language's edition
     RawTables rawTables;
 };
 
@@ -29,12 +31,16 @@ LastLoad Last() {
 
 void MetaManager::StartParseMeta(ByteSpan file) {
     std::string hash = Md5::HexOf(file);
-    if (hash == Last().hash) {
+    if (hash == Last().hash && HasCurrentTexts()) {
         ClientConfig::metaParseFinished = true;
         return;
     }
     BiUtil::SendMsg("ParseMetaStart");
     Load(file, ConfigFormatterV2::GenerationOf(file), std::move(hash));
+}
+
+bool MetaManager::HasCurrentTexts() {
+    return Last().texts == Language::Edition();
 }
 
 void MetaManager::StartParseMetaFromEditor(ByteSpan file) {
@@ -53,9 +59,10 @@ Ref<IMetaItemSet> MetaManager::GetMetaItemByName(std::string_view name) {
 
 void MetaManager::Load(ByteSpan file, TableGeneration generation, std::string hash) {
     MetaItemSet::RECORD_KEYS = false;
+    const uint64_t texts = Language::Edition();
     RawTables rawTables = LoadTableFile(file, generation, TableRegistry::Game().Tables());
     const std::lock_guard lock(lastLoadMutex);
-    lastLoad = {std::move(hash), std::move(rawTables)};
+    lastLoad = {std::move(hash), texts, std::move(rawTables)};
     ClientConfig::metaParseFinished = true;
 }
 

@@ -11,8 +11,12 @@ namespace game {
 // keeps the records of the load before.
 class MetaManager {
 public:
-    // Loads on the calling thread; the same file as last time only sets the flag. Throws as LoadTableFile does.
+    // Loads on the calling thread; the same file as last time, with the same texts, only sets the flag. Throws as
+    // LoadTableFile does.
     static void StartParseMeta(ByteSpan file);
+
+    // Records are translated as they are read. False once Language has had other texts since the last load began.
+    static bool HasCurrentTexts();
 
     // For authoring tools. They load a file as one of the first and of the second generation, also the same one again.
     static void StartParseMetaFromEditor(ByteSpan file);

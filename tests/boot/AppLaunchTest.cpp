@@ -6,12 +6,15 @@
 #include "boot/PreLoadView.h"
 #include "boot/ScreenAdapter.h"
 #include "config/ClientConfig.h"
+#include "config/Language.h"
 #include "config/device/DataCountUtils.h"
+#include "config/tables/world/NationTables.h"
 #include "engine/core/Log.h"
 #include "engine/core/io/Files.h"
 #include "engine/core/io/Zip.h"
 #include "engine/device/AndroidTable.h"
 #include "engine/device/Application.h"
+#include "engine/device/Prefs.h"
 #include "engine/scene/World.h"
 #include "engine/timeline/Director.h"
 #include "foundation/device/GameMain.h"
@@ -23,6 +26,7 @@
 #include "net/http/WWWRequest.h"
 #include "platform/android/AndroidUtil.h"
 #include "platform/sdk/SdkStandIn.h"
+#include "platform/sdk/ZSDKManager.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "resources/bundles/AssetBundleManager.h"
 #include "resources/bundles/AssetList.h"
@@ -30,6 +34,10 @@
 #include "support/LogCapture.h"
 #include "support/Player.h"
 #include "support/Scripts.h"
+
+#include <sys/stat.h>
+
+#include <fstream>
 
 namespace game {
 namespace {
@@ -220,6 +228,51 @@ TEST_F(AppLaunchTest, AFailedLoginGoesOnAndAFailedSdkDoesNot) {
     EXPECT_TRUE(Android::Table().CallsOf("SDKLogin").empty());
 }
 
+TEST_F(AppLaunchTest, AnSdkThatKeepsAnsweringLaunchesOnceWithItsNewestLogin) {
+    Begin([] { InstallSdkStandIn({.logsIn = false}); });
+    int answers = 0;
+    while (entries == 0 && !PreLoadView::Tip()) {
+        World::Call("SDKManager", "OnEmailLoginSuccess", fmt::format(R"({{"token": "{}"}})", ++answers));
+        World::Call("SDKManager", "OnEmailLoginFail", R"({"msg": "wrong password"})");
+        Step();
+    }
+    EXPECT_EQ(SettleTables(), "2 2 2");
+    EXPECT_EQ(ScriptCount("starts"), 1);
+    EXPECT_EQ(AppLaunch::SDKToken, std::to_string(answers));
+
+    World::Call("SDKManager", "QelSDK_GetNotificationSettings", "authorized");
+    EXPECT_TRUE(ZSDKManager::Instance().SysNotificationSwitch) << "the puzzle's callbacks go to the same object";
+}
+
+TEST_F(AppLaunchTest, TheTablesWaitForTheTextsAndFollowTheirLanguage) {
+    const auto nation = [] { return NationSelectMeta::Get(1)->nationName; };
+    EditOnlineVersions(R"("locale_version": "2")", R"("locale_version": "1")");
+    EXPECT_EQ(Launch(), "2 2 1");
+    EXPECT_EQ(nation(), "English");
+    End();
+
+    // The German texts can't be read before somebody writes them.
+    const std::filesystem::path texts = package / "Config/Common/Locale_German.bytes";
+    const std::string german = package.Read("Config/Common/Locale_German.bytes");
+    std::filesystem::remove(texts);
+    ASSERT_EQ(mkfifo(texts.c_str(), 0600), 0);
+    bool reachesTables = false;
+    const auto notes =
+        LaunchReport::onNote.Add([&](const LaunchNote& note) { reachesTables |= note.stage == LaunchStage::Locale; });
+    Begin([] { engine::Prefs::Set("Language", "German"); });
+    StepUntil([&] { return reachesTables; });
+    for (int frame = 0; frame < 10; ++frame) Step();
+    std::ofstream(texts) << german;
+    EXPECT_EQ(Settle(), "2 2 1");
+    EXPECT_EQ(nation(), "German");
+
+    engine::Prefs::Set("Language", "English");
+    Language::Init();
+    Reconnect();
+    EXPECT_EQ(Settle(), "2 2 1");
+    EXPECT_EQ(nation(), "English");
+}
+
 TEST_F(AppLaunchTest, TheExpansionFileIsAskedForUntilTheGrantAndNeverAfter) {
     std::filesystem::remove(package / "readobbtest.bytes");
     EXPECT_EQ(Launch(), ErrorCode::error_code_load_obb_fail);
@@ -257,6 +310,16 @@ TEST_F(AppLaunchThreads, AReconnectRunsTheChainAgainWhileTheGameGoesOn) {
 
     AppLaunch::Instance()->Reload();
     EXPECT_EQ(Settle(), "2 6 6");
+
+    // Each new one ends the one before, wherever that is.
+    const int starts = ScriptCount("starts");
+    for (const int frames : {0, 1, 2, 3, 0}) {
+        Reconnect();
+        for (int frame = 0; frame < frames; ++frame) Step();
+    }
+    EXPECT_EQ(Settle(), "2 6 6");
+    for (int frame = 0; frame < 50; ++frame) Step(0.1f);
+    EXPECT_EQ(ScriptCount("starts"), starts + 1);
 
     Publish(7);
     Reconnect();

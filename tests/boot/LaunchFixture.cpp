@@ -45,7 +45,9 @@ void WriteRelease(const support::TemporaryFolder& folder, int release, ByteSpan 
     const auto write = [&](const std::string& name, ByteSpan bytes) { folder.Write(name, engine::AsText(bytes)); };
     write("HotFixProjectDll.bytes", ScriptPackage::Sign(scripts, release, signingKey));
     write("Config/Common/Meta.bytes",
-          WriteTableFile(ParseTableSource(fmt::format("[Release{}]\nid=1", release)), TableGeneration::Second));
+          WriteTableFile(
+              ParseTableSource(fmt::format("[Release{}]\nid=1\n[NationSelect]\nid=1 nationName=language", release)),
+              TableGeneration::Second));
     for (const std::string language : {"English", "German"}) {
         ConfigFormatter::Languages languages;
         languages.GetOrAdd(language).Set("release", std::to_string(release));
@@ -143,8 +145,12 @@ std::string LaunchFixture::Settle(float secondsEach) {
     const int before = entries;
     StepUntil([&] { return entries > before || PreLoadView::Tip(); }, secondsEach);
     if (const auto tip = PreLoadView::Tip()) return *tip;
-    StepUntil([] { return ClientConfig::metaParseFinished && Language::HasContent("release"); });
-    return Running();
+    return SettleTables();
+}
+
+std::string LaunchFixture::SettleTables() {
+    StepUntil([] { return ClientConfig::metaParseFinished || PreLoadView::Tip(); });
+    return PreLoadView::Tip().value_or(Running());
 }
 
 std::string LaunchFixture::Launch(const std::function<void()>& prepare) {

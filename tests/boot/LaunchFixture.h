@@ -40,6 +40,7 @@ protected:
     // Until the tables are parsed behind the script entry, or a tip is on show. Returns "s t l", the releases of the
     // scripts, tables and texts in use, or else the tip.
     std::string Settle(float secondsEach = 0);
+    std::string SettleTables();  // the same behind the script entry
     std::string Launch(const std::function<void()>& prepare = {});
     std::string PressOk();
 

@@ -21,6 +21,7 @@ namespace game {
 namespace {
 
 using testing::HasSubstr;
+using testing::Not;
 using VersionsTest = LaunchFixture;
 namespace fs = std::filesystem;
 
@@ -158,6 +159,14 @@ TEST_F(VersionsTest, OneOfTwoAddressesIsEnough) {
     SetFault("res/Config/Common/Meta", Fault::BadRequest);
     fs::remove(online / "Config/Common/Locale_English.bytes");
     EXPECT_EQ(Launch(), "2 2 2");
+
+    // Only the release's login centre has a second one.
+    Publish(3);
+    EditOnlineVersions(R"("minVer")", R"("redirectLoginIp": true, "loginIp": "http://127.0.0.1:1/api/", "minVer")");
+    SetFault("", Fault::None);
+    fs::remove(online / "Config/Common/Meta.bytes");
+    EXPECT_THAT(Launch(), HasSubstr("Error 10014"));
+    EXPECT_EQ(RequestsFor("client/res/Config/Common"), 0);
 }
 
 TEST_F(VersionsTest, AFailedSaveShowsItsCodeAndKeepsTheVersion) {
@@ -178,19 +187,41 @@ TEST_F(VersionsTest, AFailedSaveShowsItsCodeAndKeepsTheVersion) {
     }
 }
 
-TEST_F(VersionsTest, DamagedCachedTablesAndTextsAreReplaced) {
+TEST_F(VersionsTest, ALaunchNeedsNoFolderForItsLogsAndTellsOfOneForItsFiles) {
+    for (const char* folder : {"Log", "Config"}) data.Write(folder, "in the way");
+    EXPECT_THAT(Launch(), HasSubstr("Error 10005"));
+    fs::remove(data / "Config");
+    EXPECT_EQ(PressOk(), "2 2 2");
+}
+
+TEST_F(VersionsTest, DamagedCachedTextsAreReplacedAndTheirErrorEndsWithTheLaunch) {
     Launch();
     data.Write("Config/Common/Locale_English.bytes", "damaged");
     EXPECT_EQ(Launch(), ErrorCode::error_code_load_local_locale);
-    EXPECT_EQ(PressOk(), "2 2 2");
+    StepUntil([&] { return entries == 1; });
+    EXPECT_EQ(SettleTables(), "2 2 2");
+}
 
+TEST_F(VersionsTest, DamagedTablesAreFetchedAgainAndThenThePackagedOnesAreTaken) {
+    Launch();
     data.Write("Config/Common/Meta.bytes", "damaged");
-    Begin();
-    StepUntil([&] { return !fs::exists(data / "Config/Common/Meta.bytes"); });
-    Step();
-    End();
-    EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("Condition : Parse meta error:"));
-    EXPECT_EQ(Launch(), "2 2 2");
+    EXPECT_THAT(Launch(), HasSubstr("Error 10014"));
+    PreLoadView::PressOk();
+    EXPECT_EQ(SettleTables(), "2 2 2");
+
+    Publish(3);
+    for (const char* address : {"", "qrv2/client/res/"}) {
+        online.Write(std::string(address) + "Config/Common/Meta.bytes", "damaged");
+    }
+    EXPECT_THAT(Launch(), HasSubstr("Error 10014"));
+    PreLoadView::PressOk();
+    EXPECT_EQ(SettleTables(), "3 1 3");
+    EXPECT_EQ(Claimed(), "3 1 3");
+    EXPECT_EQ(entries, 1);
+
+    Publish(3);
+    EXPECT_EQ(Launch(), "3 3 3");
+    EXPECT_THAT(data.Read("Log/Log/runtime.txt"), Not(HasSubstr("Parse meta error:")));
 }
 
 // Each run is a process of its own, so that it can really be killed.

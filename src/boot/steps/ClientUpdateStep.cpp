@@ -1,7 +1,6 @@
 #include "boot/steps/ClientUpdateStep.h"
 
 #include "boot/AppLaunch.h"
-#include "boot/ErrorManager.h"
 #include "boot/LaunchReport.h"
 #include "config/ClientConfig.h"
 #include "config/Language.h"
@@ -13,12 +12,12 @@
 
 namespace game {
 
-void ClientUpdateStep::Enter() {
+void ClientUpdateStep::Enter(LaunchRun& run) {
     const std::string version = ClientConfig::appVersion();  // which also sets its number
     if (PlatformManager::IsReleasePackage() && ClientConfig::appVersionNum < ClientConfig::minVersionNum) {
         OutputLogger::Log(
             fmt::format("appVersion:{} minVersion:{}", ClientConfig::appVersionNum, ClientConfig::minVersionNum));
-        ErrorManager::instance().ShowTip(Language::GetContent("public3309"), OnVersionUpgradeConfirm, false);
+        run.ShowTip(Language::GetContent("public3309"), OnVersionUpgradeConfirm, false);
         return LaunchReport::Stopped(LaunchStage::AppVersion, version + " is too old");
     }
     OutputLogger::Log(PlatformManager::IsReleasePackage() ? "Client Force Update Finish"

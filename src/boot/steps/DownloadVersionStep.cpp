@@ -13,8 +13,6 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/DateTime.h"
 #include "foundation/text/Split.h"
-#include "foundation/threading/RoutineHosts.h"
-#include "net/http/WWWRequest.h"
 
 namespace game {
 namespace {
@@ -72,12 +70,12 @@ void DownloadVersionStep::Enter() {
 
 void DownloadVersionStep::StartDownloadVersion(bool wait) {
     LogLoadingStep("StartDownloadVersion");
-    RoutineProvider::Instance().StartRoutine(Attempt(this, wait));
+    _run->Start(Attempt(this, wait));
 }
 
 engine::Routine DownloadVersionStep::Attempt(Ref<DownloadVersionStep> self, bool wait) {
     if (wait) co_await engine::Seconds(retrySeconds);
-    WWWRequest::Request(self->_url, std::bind_front(&DownloadVersionStep::OnDownloadVersionFinish, self),
+    self->_run->Request(self->_url, std::bind_front(&DownloadVersionStep::OnDownloadVersionFinish, self),
                         PreLoadView::SetProgressPercent, requestTries);
 }
 

@@ -1,18 +1,15 @@
 #pragma once
 
-#include "engine/scene/routines/Routine.h"
-#include "foundation/Engine.h"
-
-#include <string>
+#include "boot/LaunchRun.h"
 
 namespace game {
 
-class WWWResponse;
-
 // Fetches the online version file into ClientConfig, or else takes the last usable one. Until one of the two is
 // there it tries again, without limit. Ends with AppLaunch::OnDownloadVersionFinish.
-class DownloadVersionStep : public Object {
+class DownloadVersionStep : public LaunchStep {
 public:
+    using LaunchStep::LaunchStep;
+
     // The last usable file, in the persistent folder.
     static constexpr std::string_view CACHE_ANDROID_CONFIG = "ConfigCache.txt";
 

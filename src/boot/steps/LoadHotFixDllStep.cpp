@@ -1,7 +1,7 @@
 #include "boot/steps/LoadHotFixDllStep.h"
 
 #include "boot/AppLaunch.h"
-#include "boot/ErrorManager.h"
+#include "boot/ErrorCode.h"
 #include "boot/LaunchReport.h"
 #include "boot/PreLoadView.h"
 #include "boot/ScriptCode.h"
@@ -16,7 +16,6 @@
 #include "foundation/text/DateTime.h"
 #include "foundation/text/Parse.h"
 #include "foundation/threading/timers/GameTimeManager.h"
-#include "net/http/WWWRequest.h"
 #include "platform/android/AndroidUtil.h"
 #include "scripting/HotFixBinding.h"
 
@@ -120,7 +119,7 @@ void LoadHotFixDllStep::CheckVersion() {
     if (!due) return KeepRunningScripts();
 
     OutputLogger::Log("Reconnect -- LoadHotFixDllStep : Need Download Dll");
-    ErrorManager::instance().ShowTip("Need Update Game, Please Reset App", QuitForUpdate, true);
+    _run->ShowTip("Need Update Game, Please Reset App", QuitForUpdate, true);
     LaunchReport::Stopped(LaunchStage::Scripts, fmt::format("version {} needs a restart", C::hotfixVersion));
 }
 
@@ -133,7 +132,7 @@ void LoadHotFixDllStep::KeepRunningScripts() {
 void LoadHotFixDllStep::Download() {
     const auto url = fmt::format("{}{}.{}.bytes", C::ONLINE_PREFIX(), C::HOTFIX_SCRIPTS_PATH(), C::hotfixVersion);
     if (!IsProtected(url)) return RefuseDownload("scripts are fetched by https only: " + url);
-    WWWRequest::Request(url, std::bind_front(&LoadHotFixDllStep::OnDownloaded, Ref(this)), ShowProgress);
+    _run->Request(url, std::bind_front(&LoadHotFixDllStep::OnDownloaded, Ref(this)), ShowProgress);
 }
 
 void LoadHotFixDllStep::OnDownloaded(WWWResponse& response) {
@@ -150,8 +149,8 @@ void LoadHotFixDllStep::OnDownloaded(WWWResponse& response) {
 
 void LoadHotFixDllStep::FailDownload(const std::string& reason) {
     ReportTrouble(reason);
-    ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_script_download,
-                                           std::bind_front(&LoadHotFixDllStep::Download, Ref(this)));
+    _run->ShowErrorCode(ErrorCode::error_code_script_download,
+                        std::bind_front(&LoadHotFixDllStep::Download, Ref(this)));
 }
 
 void LoadHotFixDllStep::RefuseDownload(const std::string& reason) {
@@ -174,8 +173,8 @@ void LoadHotFixDllStep::Save() {
         _file.Save(_package);
     } catch (const std::exception& failure) {
         ReportTrouble(failure.what());
-        return ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_script_save,
-                                                      std::bind_front(&LoadHotFixDllStep::Download, Ref(this)));
+        return _run->ShowErrorCode(ErrorCode::error_code_script_save,
+                                   std::bind_front(&LoadHotFixDllStep::Download, Ref(this)));
     }
     UpdateState(State_LoadScriptsComplete);
 }
@@ -189,7 +188,7 @@ void LoadHotFixDllStep::LoadCached() {
 
 void LoadHotFixDllStep::LoadPackaged() {
     if (IsReconnect()) return UpdateState(State_LoadFinish);
-    WWWRequest::Get(_file.packagedUrl, std::bind_front(&LoadHotFixDllStep::OnPackaged, Ref(this)));
+    _run->Get(_file.packagedUrl, std::bind_front(&LoadHotFixDllStep::OnPackaged, Ref(this)));
 }
 
 void LoadHotFixDllStep::OnPackaged(WWWResponse& response) {
@@ -203,13 +202,13 @@ void LoadHotFixDllStep::OnPackaged(WWWResponse& response) {
 }
 
 void LoadHotFixDllStep::FailPackaged(const std::string& reason) {
-    ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_script_load_package, nullptr);
+    _run->ShowErrorCode(ErrorCode::error_code_script_load_package);
     LaunchReport::Stopped(LaunchStage::Scripts, fmt::format("{}: {}", _file.packagedUrl, reason));
 }
 
 void LoadHotFixDllStep::DownloadFromDevelopmentServer() {
     if (IsReconnect()) return KeepRunningScripts();
-    WWWRequest::Request(
+    _run->Request(
         C::Intranet_CDN + "HotFix/Android/HotFixProjectDll_trunk.bytes?" + DateTime::Now().ToText("yyyyMMddHHmm"),
         std::bind_front(&LoadHotFixDllStep::OnDevelopmentScripts, Ref(this)), nullptr, developmentServerTries);
 }
@@ -222,9 +221,8 @@ void LoadHotFixDllStep::OnDevelopmentScripts(WWWResponse& response) {
 
 void LoadHotFixDllStep::FailDevelopmentDownload(const std::string& reason) {
     ReportTrouble(reason);
-    ErrorManager::instance().ShowErrorCode(
-        ErrorCode::error_code_editor_script_download,
-        std::bind_front(&LoadHotFixDllStep::DownloadFromDevelopmentServer, Ref(this)));
+    _run->ShowErrorCode(ErrorCode::error_code_editor_script_download,
+                        std::bind_front(&LoadHotFixDllStep::DownloadFromDevelopmentServer, Ref(this)));
 }
 
 void LoadHotFixDllStep::Take(Bytes package, Source source, std::string origin) {
@@ -235,7 +233,7 @@ void LoadHotFixDllStep::Take(Bytes package, Source source, std::string origin) {
 
 // The packaged copy is as trustworthy as its version file, and a development server has no versions.
 std::optional<int64_t> LoadHotFixDllStep::ClaimedVersion() const {
-    if (_source == Source::Download) return Parse<int64_t>(_file.onlineVersion);
+    if (_source == Source::Download) return Parse<int64_t>(_file.wantedVersion);
     if (_source == Source::Cache) return Parse<int64_t>(_file.localVersion.Get());
     return std::nullopt;
 }
@@ -249,7 +247,7 @@ void LoadHotFixDllStep::LoadInterpreter() {
         return OnUnusable(failure.what());
     }
     LaunchReport::Done(LaunchStage::Scripts, _origin);
-    AppLaunch::Queue(std::bind_front(&LoadHotFixDllStep::Compile, Ref(this)));
+    _run->Queue(std::bind_front(&LoadHotFixDllStep::Compile, Ref(this)));
 }
 
 void LoadHotFixDllStep::Compile() {
@@ -274,7 +272,7 @@ void LoadHotFixDllStep::Compile() {
 }
 
 void LoadHotFixDllStep::HandOver() {
-    AppLaunch::Queue([self = Ref(this)] {
+    _run->Queue([self = Ref(this)] {
         OutputLogger::Log("HotFix Scripts Start");
         self->UpdateState(State_LoadFinish);
     });

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "boot/ContentFile.h"
+#include "boot/LaunchRun.h"
 
 namespace game {
-
-class WWWResponse;
 
 // Gets the script package, checks its signature and compiles it: a newer one from the content server, else the cached
 // one, else the packaged one. A reconnect keeps the scripts that run. Ends with AppLaunch::OnLoadHotFixFinish.
@@ -12,8 +11,10 @@ class WWWResponse;
 // A download is saved only once it has compiled, so one that is refused never costs the cached copy. The player may try
 // once more; if that one is refused too, the launch goes on with the scripts, tables and locale that the device has. It
 // does so at once when the download doesn't compile. A cached copy that is refused is deleted and fetched anew.
-class LoadHotFixDllStep : public Object {
+class LoadHotFixDllStep : public LaunchStep {
 public:
+    using LaunchStep::LaunchStep;
+
     enum State {
         State_CheckVersion = 1,
         State_DownloadScripts = 2,

@@ -1,11 +1,10 @@
 #include "boot/steps/LoadLocalLocaleStep.h"
 
-#include "boot/ErrorManager.h"
+#include "boot/ErrorCode.h"
 #include "boot/LaunchReport.h"
 #include "config/Language.h"
 #include "config/device/DataCountUtils.h"
 #include "foundation/log/OutputLogger.h"
-#include "net/http/WWWRequest.h"
 
 #include <fmt/format.h>
 
@@ -28,8 +27,7 @@ bool LoadLocalLocaleStep::ApplyCached() {
 }
 
 void LoadLocalLocaleStep::LoadPackaged(std::string_view language) {
-    WWWRequest::Get(ContentFile::Locale(language).packagedUrl,
-                    std::bind_front(&LoadLocalLocaleStep::OnPackaged, Ref(this)));
+    _run->Get(ContentFile::Locale(language).packagedUrl, std::bind_front(&LoadLocalLocaleStep::OnPackaged, Ref(this)));
 }
 
 void LoadLocalLocaleStep::OnPackaged(WWWResponse& response) {
@@ -53,7 +51,7 @@ bool LoadLocalLocaleStep::Apply(ByteSpan file, std::string_view name) const {
     } catch (const std::exception& failure) {
         OutputLogger::Error(std::string("load locale failed:") + failure.what());
         LaunchReport::Trouble(LaunchStage::Locale, fmt::format("{}: {}", name, failure.what()));
-        ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_load_local_locale, nullptr);
+        _run->ShowErrorCode(ErrorCode::error_code_load_local_locale);
         return false;
     }
 }

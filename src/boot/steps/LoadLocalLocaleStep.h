@@ -1,15 +1,17 @@
 #pragma once
 
 #include "boot/ContentFile.h"
+#include "boot/LaunchRun.h"
 
 namespace game {
 
-class WWWResponse;
-
 // Gives Language the texts that the device has: the cached ones, else the packaged ones, else the packaged English.
-// Nothing waits for it.
-class LoadLocalLocaleStep : public Object {
+// Only the tables wait for it, since they are translated as they are read.
+class LoadLocalLocaleStep : public LaunchStep {
 public:
+    explicit LoadLocalLocaleStep(LaunchRun& run) : LaunchStep(run) { ++_run->textReadings; }
+    ~LoadLocalLocaleStep() override { --_run->textReadings; }
+
     void Enter();
 
 private:

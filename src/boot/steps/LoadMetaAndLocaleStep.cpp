@@ -1,7 +1,7 @@
 #include "boot/steps/LoadMetaAndLocaleStep.h"
 
 #include "boot/AppLaunch.h"
-#include "boot/ErrorManager.h"
+#include "boot/ErrorCode.h"
 #include "boot/LaunchReport.h"
 #include "boot/PreLoadView.h"
 #include "config/ClientConfig.h"
@@ -11,7 +11,6 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/Storage.h"
 #include "foundation/threading/timers/GameTimeManager.h"
-#include "net/http/WWWRequest.h"
 
 #include <fmt/format.h>
 
@@ -41,18 +40,19 @@ constexpr Road localeRoad{LaunchStage::Locale,
                           ErrorCode::error_code_save_locale};
 
 // Asks every address that has the file at once. The first success is saved; it has failed when all have.
-class Download : public Object {
+class Download : public LaunchStep {
 public:
-    Download(const Road& road, ContentFile file, std::function<void(Bytes)> saved, std::function<void()> retry)
-        : _road(road), _file(std::move(file)), _saved(std::move(saved)), _retry(std::move(retry)) {}
+    Download(LaunchRun& run, const Road& road, ContentFile file, std::function<void(Bytes)> saved,
+             std::function<void()> retry)
+        : LaunchStep(run), _road(road), _file(std::move(file)), _saved(std::move(saved)), _retry(std::move(retry)) {}
 
     void Start(const std::string& path) {
         const std::string tip =
             Language::HasContent(_road.tipKey) ? Language::GetContent(_road.tipKey) : std::string(_road.tipFallback);
         const auto request = [&](const std::string& server) {
             ++_unfailed;
-            WWWRequest::Request(server + path, std::bind_front(&Download::OnReply, Ref(this)),
-                                [tip](float) { PreLoadView::SetProgressText(tip); });
+            _run->Request(server + path, std::bind_front(&Download::OnReply, Ref(this)),
+                          [tip](float) { PreLoadView::SetProgressText(tip); });
         };
         request(C::GetCdnPath());
         if (C::IsReleaserServer()) request(C::Release_CDN_Backup3);
@@ -79,7 +79,7 @@ private:
 
     void Fail(std::string_view error, std::string reason) const {
         LaunchReport::Trouble(_road.stage, std::move(reason));
-        ErrorManager::instance().ShowErrorCode(error, _retry);
+        _run->ShowErrorCode(error, _retry);
     }
 
     const Road& _road;
@@ -96,15 +96,6 @@ void DeleteOtherLanguages(const std::string& kept) {
         if (language == kept || !C::IsLanguageName(language)) continue;
         engine::Guarded([&] { C::ConfigStorage().Delete(ContentFile::Locale(language).name); });
     }
-}
-
-// The next launch downloads the file again.
-void OnParseFailed(const std::string& message) {
-    C::addMetaError("Parse meta error:" + message);
-    DataCountUtils::SetErrorEvent(DataCountUtils::TAG_LOGIN, message);
-    ContentFile::Tables().Discard();
-    C::Local_MetaVersion = "0";
-    C::SaveLocalVersion();
 }
 
 }  // namespace
@@ -138,7 +129,7 @@ void LoadMetaAndLocaleStep::Start() {
 }
 
 void LoadMetaAndLocaleStep::DownloadMeta() {
-    MakeRef<Download>(tablesRoad, ContentFile::Tables(),
+    MakeRef<Download>(*_run, tablesRoad, ContentFile::Tables(),
                       std::bind_front(&LoadMetaAndLocaleStep::OnMetaSaved, Ref(this)),
                       std::bind_front(&LoadMetaAndLocaleStep::DownloadMeta, Ref(this)))
         ->Start(C::ONLINE_META_PATH());
@@ -157,7 +148,11 @@ void LoadMetaAndLocaleStep::LoadLocalMeta() {
         return TakeMeta(std::move(*cached));
     }
     if (C::IsDownloadMeta()) return updateState(STATE_DOWNLOAD_META);  // the copy couldn't be read
-    WWWRequest::Get(tables.packagedUrl, std::bind_front(&LoadMetaAndLocaleStep::OnPackagedMeta, Ref(this)));
+    LoadPackagedMeta();
+}
+
+void LoadMetaAndLocaleStep::LoadPackagedMeta() {
+    _run->Get(ContentFile::Tables().packagedUrl, std::bind_front(&LoadMetaAndLocaleStep::OnPackagedMeta, Ref(this)));
 }
 
 void LoadMetaAndLocaleStep::OnPackagedMeta(WWWResponse& response) {
@@ -166,13 +161,13 @@ void LoadMetaAndLocaleStep::OnPackagedMeta(WWWResponse& response) {
         return TakeMeta(std::move(response.www->bytes));
     }
     if (response.IsSuccess) OutputLogger::Error("load meta file failed");
-    ErrorManager::instance().ShowErrorCode(ErrorCode::error_code_load_local_meta, nullptr);
+    _run->ShowErrorCode(ErrorCode::error_code_load_local_meta);
     LaunchReport::Stopped(LaunchStage::Tables, "can't read " + response.url);
 }
 
 void LoadMetaAndLocaleStep::TakeMeta(Bytes file) {
     _metaBytes = std::move(file);
-    updateState(STATE_CHECK_LOCALE);
+    updateState(_entered ? STATE_PARSE_META : STATE_CHECK_LOCALE);
 }
 
 void LoadMetaAndLocaleStep::CheckLocale() {
@@ -187,7 +182,7 @@ void LoadMetaAndLocaleStep::CheckLocale() {
 }
 
 void LoadMetaAndLocaleStep::DownloadLocale() {
-    MakeRef<Download>(localeRoad, ContentFile::Locale(_language),
+    MakeRef<Download>(*_run, localeRoad, ContentFile::Locale(_language),
                       std::bind_front(&LoadMetaAndLocaleStep::OnLocaleSaved, Ref(this)),
                       std::bind_front(&LoadMetaAndLocaleStep::DownloadLocale, Ref(this)))
         ->Start(C::LocalePath(C::ONLINE_LOCALE_PATH(), _language));
@@ -210,16 +205,47 @@ void LoadMetaAndLocaleStep::ParseLocale() {
 }
 
 void LoadMetaAndLocaleStep::ParseMeta() {
+    if (_run->textReadings > 0) return _run->Start(ParseAfterTexts(this));
+    if (!MetaManager::HasCurrentTexts()) C::metaParseFinished = false;
     if (!C::metaParseFinished) {
         GameTimeManager::instance().Record("parseMetaRunnable Start");
-        AppLaunch::Instance()->TableParser().Start(std::exchange(_metaBytes, {}), OnParseFailed);
+        AppLaunch::Instance()->TableParser().Start(std::exchange(_metaBytes, {}),
+                                                   std::bind_front(&LoadMetaAndLocaleStep::OnParseFailed, Ref(this)));
     }
-    updateState(STATE_FINISH);
+    if (!_entered) updateState(STATE_FINISH);
+}
+
+engine::Routine LoadMetaAndLocaleStep::ParseAfterTexts(Ref<LoadMetaAndLocaleStep> self) {
+    co_await engine::Until([&run = *self->_run] { return run.textReadings == 0; });
+    self->ParseMeta();
+}
+
+void LoadMetaAndLocaleStep::OnParseFailed(const std::string& message) {
+    if (_run->HasEnded()) return;  // the next run reads them itself
+    C::addMetaError("Parse meta error:" + message);
+    DataCountUtils::SetErrorEvent(DataCountUtils::TAG_LOGIN, message);
+
+    // The next launch downloads the file again.
+    ContentFile::Tables().Discard();
+    C::Local_MetaVersion = "0";
+    engine::Guarded(C::SaveLocalVersion);
+
+    LaunchReport::Trouble(LaunchStage::Tables, message);
+    if (!PreLoadView::IsShown()) {  // a reload: the game goes on with the tables that it has
+        C::metaParseFinished = true;
+    } else if (std::exchange(_retried, !_retried)) {
+        ContentFile::Tables().ForgetIfLost();
+        LoadPackagedMeta();
+    } else {
+        _run->ShowErrorCode(ErrorCode::error_code_download_meta,
+                            std::bind_front(&LoadMetaAndLocaleStep::DownloadMeta, Ref(this)));
+    }
 }
 
 void LoadMetaAndLocaleStep::Finish() {
     GameTimeManager::instance().Record("MetaAndLocaleLoadStep Finish");
     SendLaunchEvent("DownLoadDataTableRet", {{"ret", 0}});
+    _entered = true;
     AppLaunch::Instance()->OnLoadMetaAndLocaleFinish();
 }
 

@@ -1,15 +1,19 @@
 #pragma once
 
 #include "boot/ContentFile.h"
+#include "boot/LaunchRun.h"
 
 namespace game {
 
-class WWWResponse;
-
 // Downloads the table file and the locale file where the server has newer ones, and starts the parse of the tables,
 // which goes on in the background. Ends with AppLaunch::OnLoadMetaAndLocaleFinish.
-class LoadMetaAndLocaleStep : public Object {
+//
+// When the parse fails, the game has been entered already, and waits for its tables behind the loading screen. There
+// the player may have them downloaded again; if those can't be read either, the packaged ones are taken.
+class LoadMetaAndLocaleStep : public LaunchStep {
 public:
+    using LaunchStep::LaunchStep;
+
     enum State {
         STATE_START = 1,
         STATE_CHECK_META = 2,
@@ -33,6 +37,7 @@ public:
 private:
     void Start();
     void LoadLocalMeta();
+    void LoadPackagedMeta();
     void OnPackagedMeta(WWWResponse& response);
     void OnMetaSaved(Bytes file);
     void TakeMeta(Bytes file);
@@ -40,11 +45,15 @@ private:
     void OnLocaleSaved(Bytes file);
     void ParseLocale();
     void ParseMeta();
+    static engine::Routine ParseAfterTexts(Ref<LoadMetaAndLocaleStep> self);
+    void OnParseFailed(const std::string& message);
     void Finish();
 
     std::string _language;
     Bytes _metaBytes;
     Bytes _localeBytes;
+    bool _entered = false;  // the game
+    bool _retried = false;  // the tables, after a parse that failed
 };
 
 }  // namespace game

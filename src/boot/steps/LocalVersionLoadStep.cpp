@@ -4,6 +4,7 @@
 #include "boot/ContentFile.h"
 #include "boot/LaunchReport.h"
 #include "boot/PreLoadView.h"
+#include "boot/steps/VersionJson.h"
 #include "config/ClientConfig.h"
 #include "config/PlatformManager.h"
 #include "engine/core/Log.h"
@@ -11,7 +12,6 @@
 #include "foundation/helpers/CommonUtil.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Parse.h"
-#include "net/http/WWWRequest.h"
 
 namespace game {
 namespace {
@@ -98,9 +98,8 @@ void LocalVersionLoadStep::updateState(int state) {
     SendLaunchEvent(fmt::format("LocalVersionLoadStep_{}", state));
     switch (state) {
         case State_LoadPackageVersion:
-            return WWWRequest::Get(
-                fmt::format("{}/{}", PlatformManager::streamingAssetsWWWPath(), C::LOCAL_VERSION_PATH),
-                std::bind_front(&LocalVersionLoadStep::OnPackageVersion, Ref(this)));
+            return _run->Get(fmt::format("{}/{}", PlatformManager::streamingAssetsWWWPath(), C::LOCAL_VERSION_PATH),
+                             std::bind_front(&LocalVersionLoadStep::OnPackageVersion, Ref(this)));
         case State_LoadLocalVersion: LoadLocalVersion(); return updateState(State_Finish);
         case State_Finish: return AppLaunch::Instance()->OnLoadVerisonFinish();
     }

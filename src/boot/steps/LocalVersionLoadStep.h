@@ -1,15 +1,15 @@
 #pragma once
 
-#include "boot/steps/VersionJson.h"
+#include "boot/LaunchRun.h"
 
 namespace game {
 
-class WWWResponse;
-
 // Reads the packaged and the cached version file, deletes downloads that the package has overtaken, and sets the
 // package, cache and local versions of ClientConfig. Ends with AppLaunch::OnLoadVerisonFinish.
-class LocalVersionLoadStep : public Object {
+class LocalVersionLoadStep : public LaunchStep {
 public:
+    using LaunchStep::LaunchStep;
+
     enum State { State_LoadPackageVersion = 1, State_LoadLocalVersion = 2, State_Finish = 3 };
 
     void Enter();

@@ -20,7 +20,8 @@ void MakeFolder(const fs::path& folder) {
 
 MyStorage::MyStorage(std::string_view baseName, const fs::path& basePath)
     : _storagePath(Join(basePath, baseName)), _baseName(baseName) {
-    fs::create_directories(_storagePath);
+    std::error_code shownByTheFirstWrite;
+    fs::create_directories(_storagePath, shownByTheFirstWrite);
 }
 
 fs::path MyStorage::GetFullPath(std::string_view path) const {

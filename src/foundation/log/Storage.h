@@ -39,7 +39,7 @@ public:
 
 class MyStorage : public IStorage {
 public:
-    // Both make the root folder when it is missing.
+    // Both make the root folder when it is missing. A failure to do so shows at the first write, which tries again.
     MyStorage(std::string_view baseName, const std::filesystem::path& basePath);
     explicit MyStorage(const std::filesystem::path& storagePath) : MyStorage({}, storagePath) {}
 

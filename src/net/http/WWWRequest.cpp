@@ -1,6 +1,7 @@
 #include "net/http/WWWRequest.h"
 
 #include "engine/core/Log.h"
+#include "engine/device/Application.h"
 #include "engine/web/WebRequest.h"
 #include "foundation/io/codecs/TextEncoding.h"
 #include "foundation/log/OutputLogger.h"
@@ -34,26 +35,29 @@ WWWRequest::WWWRequest(std::string_view url, Completion onComplete, Progress onP
 
 WWWRequest::~WWWRequest() = default;
 
-void WWWRequest::Get(std::string_view path, Completion onComplete, Progress onProgress, int tryCount) {
-    Ref<WWWRequest>::Adopt(new WWWRequest(path, std::move(onComplete), std::move(onProgress), tryCount))->Start();
+engine::RoutineHandle WWWRequest::Get(std::string_view path, Completion onComplete, Progress onProgress, int tryCount) {
+    return Ref<WWWRequest>::Adopt(new WWWRequest(path, std::move(onComplete), std::move(onProgress), tryCount))
+        ->Start();
 }
 
-void WWWRequest::Request(std::string_view path, Completion onComplete, Progress onProgress, int tryCount) {
+engine::RoutineHandle WWWRequest::Request(std::string_view path, Completion onComplete, Progress onProgress,
+                                          int tryCount) {
     const auto request =
         Ref<WWWRequest>::Adopt(new WWWRequest(path, std::move(onComplete), std::move(onProgress), tryCount));
     request->_timeout = uncachedTimeoutSeconds;
     request->_headerParams = {{"Cache-Control", "max-age=0, no-cache, no-store"}, {"Pragma", "no-cache"}};
     request->Register();
-    request->Start();
+    return request->Start();
 }
 
-void WWWRequest::Post(std::string_view path, Completion onComplete, Fields form, Fields headers, float timeoutSeconds) {
+engine::RoutineHandle WWWRequest::Post(std::string_view path, Completion onComplete, Fields form, Fields headers,
+                                       float timeoutSeconds) {
     const auto request = Ref<WWWRequest>::Adopt(new WWWRequest(path, std::move(onComplete), {}, postRetries));
     request->_timeout = timeoutSeconds;
     request->_postParams = std::move(form);
     request->_headerParams = std::move(headers);
     request->Register();
-    request->Start();
+    return request->Start();
 }
 
 void WWWRequest::Register() {
@@ -61,8 +65,8 @@ void WWWRequest::Register() {
     WWWRequestManager::instance().Add(this);
 }
 
-void WWWRequest::Start() {
-    RoutineProvider::Instance().StartRoutine(RequestAsync(this));
+engine::RoutineHandle WWWRequest::Start() {
+    return RoutineProvider::Instance().StartRoutine(RequestAsync(this));
 }
 
 engine::Routine WWWRequest::RequestAsync(Ref<WWWRequest> self) {
@@ -87,6 +91,9 @@ engine::Routine WWWRequest::Attempt() {
     Send();
     int64_t lastGrowth = _sendTime;
     uint64_t seen = 0;
+    const Subscription resumed = engine::Application::onPause.Add([&lastGrowth](bool paused) {
+        if (!paused) lastGrowth = RealTimer::elapsedMilliseconds();
+    });
     while (true) {
         co_await engine::NextFrame();
         if (_webRequest->Done()) co_return;

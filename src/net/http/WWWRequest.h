@@ -42,7 +42,10 @@ public:
 // The HTTP client for whole replies. Main thread only.
 //
 // An attempt fails on an HTTP or network error, or when nothing arrives for the stall time-out; up to `tryCount` more
-// follow, a second of real time apart. The completion is called once, in a later frame. Callbacks may be empty.
+// follow, a second of real time apart. The time in which the application was paused doesn't count. The completion is
+// called once, in a later frame. Callbacks may be empty.
+//
+// Whoever stops the routine ends the request, and hears no more of it.
 class WWWRequest : public Object {
 public:
     using Completion = std::function<void(WWWResponse&)>;
@@ -50,13 +53,16 @@ public:
     using Fields = std::vector<std::pair<std::string, std::string>>;
 
     // Stalls after 5 s.
-    static void Get(std::string_view path, Completion onComplete, Progress onProgress = {}, int tryCount = 0);
+    static engine::RoutineHandle Get(std::string_view path, Completion onComplete, Progress onProgress = {},
+                                     int tryCount = 0);
 
     // Stalls after 15 s, and asks caches to stay out.
-    static void Request(std::string_view path, Completion onComplete, Progress onProgress = {}, int tryCount = 0);
+    static engine::RoutineHandle Request(std::string_view path, Completion onComplete, Progress onProgress = {},
+                                         int tryCount = 0);
 
     // Retried three times, so the server may see it more than once. Without fields it is sent as a GET.
-    static void Post(std::string_view path, Completion onComplete, Fields form, Fields headers, float timeoutSeconds);
+    static engine::RoutineHandle Post(std::string_view path, Completion onComplete, Fields form, Fields headers,
+                                      float timeoutSeconds);
 
     // Never raised: a stall is reported like any other failure.
     static inline Event<const std::string&> TimeOutCallback;
@@ -69,7 +75,7 @@ private:
     WWWRequest(std::string_view url, Completion onComplete, Progress onProgress, int tryCount);
 
     void Register();
-    void Start();
+    engine::RoutineHandle Start();
     static engine::Routine RequestAsync(Ref<WWWRequest> self);
     engine::Routine Attempt();
     void Send();

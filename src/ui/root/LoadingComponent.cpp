@@ -104,8 +104,15 @@ void LoadingComponent::SetTip(std::string_view text, std::function<void()> actio
     if (!tipPanel) return;
     ShowPart(tipPanel, true);
     SetPartText(tipContentLabel, text);
+    _tip = text;
     _tipAction = std::move(action);
     _okHidesTip = hide;
+}
+
+void LoadingComponent::CloseTip(std::string_view text) {
+    if (_tip != text) return;
+    ShowPart(tipPanel, false);
+    _tipAction = nullptr;
 }
 
 void LoadingComponent::PressOk() {

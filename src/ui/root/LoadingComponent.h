@@ -28,6 +28,7 @@ public:
 
     // OK runs the action, which may be empty. With `hide` it closes the panel too.
     void SetTip(std::string_view text, std::function<void()> action, bool hide);
+    void CloseTip(std::string_view text);  // unless another has taken its place
     void PressOk();
 
     std::string progressLabelKey;        // becomes the text under the bar as soon as the locale has it
@@ -59,6 +60,7 @@ private:
     Ref<engine::Tween> _progressTween;
     std::string _progressText, _percentText;
     engine::RoutineHandle _rotation;
+    std::string _tip;
     std::function<void()> _tipAction;
     bool _okHidesTip = false;
 

@@ -1,4 +1,5 @@
 #include "engine/assets/Texture.h"
+#include "engine/device/Application.h"
 #include "engine/time/Clock.h"
 #include "loopback/HttpServer.h"
 #include "net/http/WWWRequest.h"
@@ -83,6 +84,10 @@ TEST_F(HttpClientsTest, AStallCountsFromTheLatestGrowth) {
     WWWRequest::Get(server.Url("/stalls"), Keep(), [&](float share) { progress = share; });
     engine::Clock::Advance(4);
     ASSERT_TRUE(StepUntil([&] { return progress == 0.4f; }));
+    Step(4.9f);
+    engine::Application::Pause(true);
+    engine::Clock::Advance(60);
+    engine::Application::Pause(false);
     Step(4.9f);
     EXPECT_FALSE(response);
     Step(0.2f);

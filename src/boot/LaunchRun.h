@@ -1,0 +1,53 @@
+#pragma once
+
+#include "net/http/WWWRequest.h"
+
+namespace game {
+
+// One way through the launch chain. The steps ask, wait and show their errors through it, so that none of that outlives
+// it: not its downloads, not its error box, and not the retry behind that. Main thread only.
+class LaunchRun : public Object {
+public:
+    // WWWRequest's.
+    void Get(std::string_view url, WWWRequest::Completion onComplete);
+    void Request(std::string_view url, WWWRequest::Completion onComplete, WWWRequest::Progress onProgress = {},
+                 int tryCount = 0);
+
+    void Start(engine::Routine routine);
+
+    // Queues a piece of the chain on the main-thread scheduler, and has its frame begin at once.
+    enum class Priority { Normal, High };
+    void Queue(std::function<void()> task, Priority priority = Priority::Normal);
+
+    // ErrorManager's. There is one box: a newer takes the place of the last.
+    void ShowErrorCode(std::string_view text, std::function<void()> retry = {});
+    void ShowTip(std::string_view text, std::function<void()> action, bool hide);
+
+    // The game is entered: ends what is still under way, and closes the box. Whoever mends what the chain has left
+    // behind, such as tables that can't be read, may begin anew.
+    void Settle();
+
+    // Another run begins. From now on all of the above does nothing.
+    void End();
+    bool HasEnded() const { return _ended; }
+
+    int textReadings = 0;  // of LoadLocalLocaleStep, while they are under way
+
+private:
+    void Keep(engine::RoutineHandle routine);
+
+    std::vector<engine::RoutineHandle> _routines;
+    std::string _box;  // its text
+    bool _ended = false;
+};
+
+// Lives as long as what it waits for.
+class LaunchStep : public Object {
+public:
+    explicit LaunchStep(LaunchRun& run) : _run(&run) {}
+
+protected:
+    const Ref<LaunchRun> _run;
+};
+
+}  // namespace game
