@@ -88,10 +88,10 @@ protected:
     // An event of the payment funnel.
     static void Report(std::string_view event, std::optional<std::string> error = {});
 
-    // A payment that waits for its order keeps its callback: what the store or a confirmation says meanwhile is about
-    // an earlier purchase.
+    // A payment keeps its callback while it waits for its order, and from what the store or a confirmation says of
+    // another order: that is about an earlier purchase. News without an order's id are taken for its own.
     void SetRequestCallback(PlatformRequestDelegate callback);
-    PlatformRequestDelegate TakeRequestCallback();
+    PlatformRequestDelegate TakeRequestCallback(std::string_view orderId = {});
 
     Ref<ITestPlatformPay> _testPlatformPay;
     std::vector<std::string> _productItems;
@@ -105,6 +105,7 @@ private:
     PlatformRequestDelegate _requestCallback;
     std::optional<uint64_t> _awaitedOrder;  // the number of the request that the callback waits for
     uint64_t _lastOrder = 0;
+    std::string _orderId;  // the service's, of the last order
 
     std::string _adId;
     bool _isAppFirstStartup = false;

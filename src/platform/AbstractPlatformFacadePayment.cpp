@@ -57,8 +57,9 @@ void AbstractPlatformFacade::SetRequestCallback(PlatformRequestDelegate callback
     _requestCallback = std::move(callback);
 }
 
-Delegate AbstractPlatformFacade::TakeRequestCallback() {
-    return _awaitedOrder ? nullptr : std::exchange(_requestCallback, nullptr);
+Delegate AbstractPlatformFacade::TakeRequestCallback(std::string_view orderId) {
+    const bool isAnothers = !orderId.empty() && !_orderId.empty() && orderId != _orderId;
+    return _awaitedOrder || isAnothers ? nullptr : std::exchange(_requestCallback, nullptr);
 }
 
 void AbstractPlatformFacade::GameCentralServerRequestOrder(const PayData& data, PlatformRequestDelegate callback) {
@@ -67,6 +68,7 @@ void AbstractPlatformFacade::GameCentralServerRequestOrder(const PayData& data, 
     OutputLogger::Log(fmt::format("GameCentralServerRequestOrder start2:{} {}", currency, price));
     SetRequestCallback(std::move(callback));
     _awaitedOrder = ++_lastOrder;
+    _orderId.clear();
 
     const WWWRequest::Fields form = {{"userId", data.appUid},
                                      {"productId", data.productId},
@@ -117,7 +119,7 @@ void AbstractPlatformFacade::HandleOrderReply(const std::string& text, PlatformR
         Report("PayError_RequestGameCentralOrderReturnERROR", text);
         return AnswerRefusal(callback, code, reply, text);
     }
-    ClientConfig::biPayOrderId = reply.Text("orderId");
+    ClientConfig::biPayOrderId = _orderId = reply.Text("orderId");
     ClientConfig::biPayPriceId = reply.Text("priceId");
     Report("PayStart_4_RequestGameCentralOrderIdDataSuccess");
     OutputLogger::Log(successLine);
@@ -126,7 +128,7 @@ void AbstractPlatformFacade::HandleOrderReply(const std::string& text, PlatformR
 
 void AbstractPlatformFacade::OnGameCentralServerPurchaseFinishComplete(WWWResponse& response,
                                                                        Ref<engine::Map> purchase) try {
-    PlatformRequestDelegate callback = TakeRequestCallback();
+    PlatformRequestDelegate callback = TakeRequestCallback(ServiceReply(purchase).Text("orderId"));
     const std::string text = TextOf(response);
     OutputLogger::Log("Purchase Order Complete " + text);
     if (response.IsSuccess) return HandleConfirmation(text, std::move(callback), std::move(purchase));

@@ -122,8 +122,8 @@ void NetFacade::DispatchLastMessages() {
 
 void NetFacade::BeatHeart() {
     if (RealTimer::elapsedSeconds() - heartbeatTime <= heartbeatInterval) return;
+    heartbeatTime = RealTimer::elapsedSeconds();  // first, since the scripts' action may throw
     CallIfSet(heartBeatAction);
-    heartbeatTime = RealTimer::elapsedSeconds();
 }
 
 bool NetFacade::SilentTooLong() {

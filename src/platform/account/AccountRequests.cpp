@@ -183,21 +183,20 @@ std::string LoginResult(WWWResponse& response, const std::string& storeKey) {
     return stored.empty() ? ResultText(response) : ResultText(true, "", stored);
 }
 
-void PostLogin(const Origin& origin, TextCallback callback, Try attempt) {
+void PostLogin(const Fields& form, TextCallback callback, Try attempt = Try::First) {
     const std::string address = AddressOf("login", attempt, "login gamecenter use ip");
     OutputLogger::Log("[Loading Step] : LoginCenter :" + address);
 
     // The key is settled now: by the time of the reply, the player may have chosen another login centre.
-    const auto onReply = [origin, callback = std::move(callback), attempt,
+    const auto onReply = [form, callback = std::move(callback), attempt,
                           storeKey = StoredReplyKey()](WWWResponse& response) {
         OutputLogger::Log(Format("[Loading Step] : LoginCenterResponse :{0}", response.IsSuccess));
         engine::Guarded(
             [&] { SDKManager::ReportFunnel(response.IsSuccess ? "LoginSuccess" : "LoginFailed", "login"); });
-        if (!response.IsSuccess && attempt == Try::First) return PostLogin(origin, callback, Try::Second);
+        if (!response.IsSuccess && attempt == Try::First) return PostLogin(form, callback, Try::Second);
         CallIfSet(callback, LoginResult(response, storeKey));
     };
-    WWWRequest::Post(address, onReply, LoginForm(origin), {{"Referer", engine::Deployment::Get(refererSetting)}},
-                     loginStallSeconds);
+    WWWRequest::Post(address, onReply, form, {{"Referer", engine::Deployment::Get(refererSetting)}}, loginStallSeconds);
 }
 
 // Only the servers' logs see these: they tell who could reach which address.
@@ -218,7 +217,7 @@ Ref<engine::WebRequest> StartConsent(const std::string& userId, bool agreed) {
 }  // namespace
 
 void Login(const Origin& origin, TextCallback callback) {
-    PostLogin(origin, std::move(callback), Try::First);
+    PostLogin(LoginForm(origin), std::move(callback));
     Probe(ClientConfig::PRELOGIN_IP());
     Probe(ClientConfig::Release_PreLoginBackupIp);
 }

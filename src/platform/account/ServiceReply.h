@@ -13,6 +13,7 @@ public:
     static constexpr int garbledCode = -1;
 
     explicit ServiceReply(std::string_view text);
+    explicit ServiceReply(Ref<engine::Map> members) : _members(std::move(members)) {}
 
     const Ref<engine::Map>& Members() const { return _members; }  // null when it is no object
 

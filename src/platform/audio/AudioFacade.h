@@ -11,7 +11,8 @@ namespace game {
 // Main thread only.
 //
 // A sound is active from its start, when its clip may still be loading, to its end. Only one that plays to its end
-// calls OnComplete. It is still active then, and the callback may start and stop any sound, its own too.
+// calls OnComplete. The callback may stop any sound, and start others. But its own sound is still active then, so a
+// long one can't start itself again, nor one that has reached its count limit: let it loop, or wait for the next frame.
 class AudioFacade : public Singleton<AudioFacade> {
 public:
     using Callback = std::function<void()>;

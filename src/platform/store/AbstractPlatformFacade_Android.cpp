@@ -4,9 +4,22 @@
 #include "engine/time/Timer.h"
 #include "foundation/events/ApplicationFacade.h"
 #include "foundation/log/OutputLogger.h"
+#include "platform/account/ServiceReply.h"
 #include "platform/android/AndroidUtil.h"
 
 namespace game {
+namespace {
+
+// Of a purchase, which is a JSON object. A reason has none.
+std::string OrderIdIn(const std::string& param) {
+    try {
+        return ServiceReply(ParseJsonObject(param)).Text("orderId");
+    } catch (const std::exception&) {
+        return {};
+    }
+}
+
+}  // namespace
 
 std::string AbstractPlatformFacade_Android::PackageName() const {
     return AndroidUtil::GetPackageName();
@@ -24,13 +37,13 @@ void AbstractPlatformFacade_Android::Pay(const PayData& data, PlatformRequestDel
 void AbstractPlatformFacade_Android::OnPaySuccess(const std::string& param) {
     OutputLogger::Log("OnPaySuccess");  // without the text, which is the proof of the purchase
     Report("PayStart_6_GooglePaySuccess");
-    Answer({true, ResponseErrorLevel::CanIgnore, param}, "PayError_GooglePaySuccessRequestCallbackIsNull");
+    Answer(true, ResponseErrorLevel::CanIgnore, param, "PayError_GooglePaySuccessRequestCallbackIsNull");
 }
 
 void AbstractPlatformFacade_Android::OnPayFailed(const std::string& param) {
     OutputLogger::Log("OnPayFailed " + param);
     Report("PayStart_6_GooglePayFailed", param);
-    if (Answer({false, ResponseErrorLevel::Fatal, param}, "PayError_GooglePayFailedRequestCallbackIsNull")) {
+    if (Answer(false, ResponseErrorLevel::Fatal, param, "PayError_GooglePayFailedRequestCallbackIsNull")) {
         ClientConfig::payHandler().Cancel();
     }
 }
@@ -39,16 +52,17 @@ void AbstractPlatformFacade_Android::OnPayCancel(const std::string& param) {
     OutputLogger::Log("OnPayCancel login: " + param);
     Report("PayStart_6_GooglePayCancel", param);
     if (param == "-1002") ApplicationFacade::instance().SendNotification("Pay_cancel_xiaomi_error");
-    Answer({false, ResponseErrorLevel::CanIgnore, param}, "PayError_GooglePayCancelRequestCallbackIsNull");
+    Answer(false, ResponseErrorLevel::CanIgnore, param, "PayError_GooglePayCancelRequestCallbackIsNull");
 }
 
-bool AbstractPlatformFacade_Android::Answer(const ResponseMessage& message, std::string_view eventWithoutCallback) {
-    const PlatformRequestDelegate callback = TakeRequestCallback();
+bool AbstractPlatformFacade_Android::Answer(bool success, ResponseErrorLevel level, const std::string& param,
+                                            std::string_view eventWithoutCallback) {
+    const PlatformRequestDelegate callback = TakeRequestCallback(OrderIdIn(param));
     if (!callback) {
         Report(eventWithoutCallback);
         return false;
     }
-    callback(message);
+    callback({success, level, param});
     return true;
 }
 

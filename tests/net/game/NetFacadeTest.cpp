@@ -148,10 +148,12 @@ TEST_F(GameConnectionThreads, AFrameDispatchesSixteenMessagesAtMost) {
 
 TEST_F(GameConnectionThreads, SilenceBreaksTheLinkOnlyOnceTheGameIsEntered) {
     int beats = 0;
-    net.heartBeatAction = [&] { ++beats; };
+    net.heartBeatAction = [&] {
+        if (++beats > 1) throw std::runtime_error("the scripts' fault");
+    };
     const auto connectedAfter = [&](double seconds) {
         Clock::Advance(seconds);
-        net.Update();
+        if (!engine::Guarded([&] { net.Update(); })) net.Update();  // the next frame's
         return net.isConnected();
     };
     EXPECT_FALSE(connectedAfter(100));

@@ -101,6 +101,13 @@ TEST_F(AccountTest, TheReleaseFallsBackOnItsBackupAndThenOnTheStoredReply) {
     EXPECT_THAT(Login(), Failed("1:500"));
 }
 
+TEST_F(AccountTest, ALoginIsAnsweredThoughTheSdkFallsSilentMeanwhile) {
+    Plan("login", Fault::Fails, sendsPerTry);
+    Facade().loginNew(KeepResult());
+    engine::Android::Use(nullptr);
+    EXPECT_THAT(NextResult(), Succeeded("spare|2"));
+}
+
 TEST_F(AccountTest, AnotherLoginCentreHasNeitherBackupNorStoredReply) {
     Login();
     ClientConfig::Release_PreLoginIp = "http://127.0.0.1:1/api/";

@@ -27,7 +27,7 @@ public:
 
     void OnPaySuccess(const std::string& purchase) override {
         const auto onReply = [self = Weak(this), purchase](WWWResponse& response) {
-            const auto proof = MakeRef<engine::Map>();
+            const Ref<engine::Map> proof = ParseJsonObject(purchase);
             proof->Set("text", purchase);
             if (self) self->OnGameCentralServerPurchaseFinishComplete(response, proof);
         };
@@ -171,6 +171,23 @@ TEST_F(PaymentTest, NewsOfAnEarlierPurchaseDoesNotAnswerAPaymentThatHasNoOrderYe
     EXPECT_THAT(Store().confirmations, SizeIs(1));
     EXPECT_THAT(answers, IsEmpty());
     EXPECT_EQ(TheAnswer().data(), "delivered");
+}
+
+TEST_F(PaymentTest, NewsOfAnEarlierPurchaseDoesNotAnswerAPaymentThatWaitsForTheStore) {
+    Plan("facebook/confirm", Fault::Fails, sendsPerTry);
+    Pay();
+    TheAnswer();
+
+    Android().Answer(GoogleIAB::javaClassName(), "Pay");  // the store's window is open
+    Android().ClearCalls();
+    Pay();
+    ASSERT_TRUE(Await([&] { return !Android().CallsOf("Pay").empty(); }));
+    Facade().CheckUnconsumedPurchase();
+    ASSERT_TRUE(Await([&] { return !Store().confirmations.empty(); }));
+    Store().AbstractPlatformFacade_Android::OnPaySuccess(R"({"orderId": "order-1"})");
+    EXPECT_THAT(answers, IsEmpty());
+    engine::World::Call("PlatformFacade", "OnPayCancel", "cancelled");
+    EXPECT_FALSE(TheAnswer().succ);
 }
 
 TEST_F(PaymentTest, AnUnconfirmedPurchaseIsDeliveredAfterARestart) {
