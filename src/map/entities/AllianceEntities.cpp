@@ -74,6 +74,11 @@ void AllianceNodeEntity::OnInfoChange() {
     RefreshAllComponent();
 }
 
+void AllianceNodeEntity::OnSimpleInfoChange() {
+    if (Node()) Node()->RepaintBound();
+    RefreshAllComponent();
+}
+
 void AllianceNodeEntity::OnAllinaceBoundChange() {
     Refresh(MapComponentType::MAP_ALLIANCE_BUILDING_BOUND);
 }

@@ -15,7 +15,7 @@ public:
 
     void OnInfoChange();
     void OnAllinaceBoundChange();
-    void OnSimpleInfoChange() { RefreshAllComponent(); }
+    void OnSimpleInfoChange();
 
 protected:
     explicit AllianceNodeEntity(std::string className);

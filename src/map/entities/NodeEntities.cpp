@@ -39,10 +39,7 @@ void MapNodeOccupyResEntity::Bind() {
 
 void MapNodeOccupyResEntity::OnOwnerChanage() {
     content() && content()->BeingStationed() ? RequestUpdate() : UnrequestUpdate();
-    Refresh(MapComponentType::OCCUPY_RES_INFO_BAR);
-    Refresh(MapComponentType::MAP_RES_PROTECTION);
-    Refresh(MapComponentType::COMMON_SINGLE_SPRITE_COMP);
-    Refresh(MapComponentType::MAP_RES_BUBBLE);
+    RefreshAllComponent();
 }
 
 void MapNodeOccupyResEntity::RefreshAllianceAreaChange() {

@@ -42,7 +42,7 @@ struct MapNodeResEntity : EntityOfNode<MapNodeResVO> {
     MapNodeResEntity();
 
 private:
-    void Bind() override { RefreshOnChange(MapNodeVOField::ARMY_INFO, MapComponentType::ARMY_INFO_BAR); }
+    void Bind() override { RefreshOnChange(MapNodeVOField::ARMY_INFO); }
 };
 BOOST_DESCRIBE_STRUCT(MapNodeResEntity, (NodeEntity), (content))
 
@@ -124,7 +124,7 @@ struct MapWorldEventEntity : EntityOfNode<MapWorldEventVO> {
     MapWorldEventEntity();
 
 private:
-    void Bind() override { RefreshOnChange(MapNodeVOField::STATUS, MapComponentType::MAP_EVENT_BUBBLE); }
+    void Bind() override { RefreshOnChange(MapNodeVOField::STATUS); }
 };
 BOOST_DESCRIBE_STRUCT(MapWorldEventEntity, (NodeEntity), (content))
 

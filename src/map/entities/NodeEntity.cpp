@@ -35,9 +35,9 @@ void NodeEntity::Occupy(std::function<void()>& slot, std::function<void()> react
     _slots.push_back(&slot);
 }
 
-void NodeEntity::RefreshOnChange(std::string_view field, uint8_t componentType) {
-    _changes = _node->onFieldChanged.Add([this, field, componentType](const std::string& changed) {
-        if (changed == field) Refresh(componentType);
+void NodeEntity::RefreshOnChange(std::string_view field) {
+    _changes = _node->onFieldChanged.Add([this, field](const std::string& changed) {
+        if (changed == field) RefreshAllComponent();
     });
 }
 
@@ -56,9 +56,10 @@ void NodeEntity::OnReinitialize(MapDisplayData& record) {
 }
 
 void NodeEntity::OnUpdateCameraDistance(float distance, int lod) {
+    const LodEntity* before = _working;
     MapLodEntity::OnUpdateCameraDistance(distance, lod);
     if (std::exchange(_tmpLastLod, lod) == lod) return;
-    RefreshAllComponent();  // their conditions may ask for the level
+    if (_working == before) RefreshAllComponent();  // one that has just appeared has asked them
     OnCameraLevel(lod);
 }
 

@@ -9,6 +9,9 @@ namespace game {
 // What shows a node. Its constructor builds its levels once; from then on its pool binds it to one node after another.
 // With a record that has no node of its kind it only takes its place.
 //
+// What it shows depends on its node and the camera's level alone, not on the way there: whenever one of them changes,
+// the components are asked again whether they can show.
+//
 // The map hears late that a node has gone, so an entity's node may already serve another cell, and another entity.
 // Whatever an entity has put on its node or into a map, it therefore takes back by what it remembers.
 class NodeEntity : public MapLodEntity {
@@ -27,7 +30,7 @@ protected:
 
     // For Bind; all of it is undone when the entity is recycled.
     void Occupy(std::function<void()>& slot, std::function<void()> reaction);  // a callback of its node
-    void RefreshOnChange(std::string_view field, uint8_t componentType);       // a constant of MapNodeVOField
+    void RefreshOnChange(std::string_view field);                              // a constant of MapNodeVOField
 
     virtual MapNodeVO* NodeIn(const MapDisplayData& record) const = 0;
     virtual void Bind() {}    // with a node

@@ -42,6 +42,10 @@ void MapNodeAllianceVO::SetBoundActive(bool active) {
     if (const Ref owner = BorderOwnerOf(*this)) owner->SetActive(active);
 }
 
+void MapNodeAllianceVO::RepaintBound() {
+    if (const Ref owner = BorderOwnerOf(*this)) owner->needRepaint = true;
+}
+
 void MapNodeAllianceVO::DoDispose() {
     MapNodeVOContents::instance().ReleaseArea(*this, areaList);
 }

@@ -26,6 +26,7 @@ public:
     // The border around its territory, which is that of all the squares that hang together with its own.
     void DrawBound(Transform* parent = nullptr);
     void SetBoundActive(bool active);
+    void RepaintBound();  // with the next DrawBound
     void RefreshBound() { Raise(OnAllinaceBoundChange); }
 
     std::function<void()> OnInfoChange, OnAllinaceBoundChange;

@@ -107,7 +107,7 @@ void AllianceBoundVO::DrawBound() {
     if (!_pointList || _pointList->empty()) return;
     if (!allianceBoundRoot) allianceBoundRoot = engine::World::Create("AllianceBoundRoot");
     if (!_sceneObject) CreateBoundSceneObject();
-    if (_sceneObject && needRepaint.exchange(false)) Repaint();
+    if (_sceneObject && needRepaint) needRepaint = !Repaint();
 }
 
 void AllianceBoundVO::CreateBoundSceneObject() {
@@ -127,11 +127,12 @@ void AllianceBoundVO::CreateBoundSceneObject() {
     _active = needRepaint = true;
 }
 
-void AllianceBoundVO::Repaint() {
-    engine::Material& material = *Weak(_sceneObject->Get<engine::MeshRenderer>())->OwnMaterial();
-    if (allianceId == 0) return material.SetColour("_Color", Colour::Grey());
+bool AllianceBoundVO::Repaint() {
     const auto* flag = AllianceSimpleInfoVOContent::instance().GetAllianceFlagInfo(std::to_string(allianceId));
-    if (flag) material.SetColour("_Color", flag->bannerColor());
+    if (allianceId != 0 && !flag) return false;
+    engine::Material& material = *Weak(_sceneObject->Get<engine::MeshRenderer>())->OwnMaterial();
+    material.SetColour("_Color", allianceId == 0 ? Colour::Grey() : flag->bannerColor());
+    return true;
 }
 
 void AllianceBoundVO::SetActive(bool active) {

@@ -44,9 +44,9 @@ public:
     int territory = 0;  // the half-width
     int buildingType = 0;
     AllianceBuildingState state = AllianceBuildingState::None;
-    bool Effective = false;               // the server's word that it is in force
-    std::atomic<int> rootBoundIndex = 0;  // of the square whose border goes round this one
-    std::atomic<bool> needRepaint = false;
+    bool Effective = false;                 // the server's word that it is in force
+    std::atomic<int> rootBoundIndex = 0;    // of the square whose border goes round this one
+    std::atomic<bool> needRepaint = false;  // until the next draw that knows the colour
 
 private:
     friend class AllianceBoundVOManager;
@@ -63,7 +63,7 @@ private:
     static void TellNodes(Redraws redraws);
 
     void CreateBoundSceneObject();
-    void Repaint();
+    bool Repaint();  // false while its alliance has no record with a flag
 
     static inline const ResetAtEnd _reset{allianceBoundRoot};
 

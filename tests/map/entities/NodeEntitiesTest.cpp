@@ -68,6 +68,116 @@ TEST_F(NodeEntities, ALevelsBadgeShowsAtLevelsOneToFive) {
     }
 }
 
+// Nodes of all kinds, each with two states that its components' conditions ask for. Whatever way the camera and the
+// nodes have come, they look like new ones.
+TEST_F(NodeEntities, WhatShowsDependsOnTheLevelAndTheNodeAloneAndNotOnTheWayThere) {
+    using Tell = std::function<void(MapNodeVO&, bool)>;
+    const auto gather = [](MapNodeVO& node, bool friendly) {
+        auto& field = dynamic_cast<MapNodeResVO&>(node);
+        field.UpdateOwnerInfo(false, "1", friendly ? "Ingrid" : "", "", "", "", "", "", "", MapNodeRelation::FRIEND);
+        field.AddChange(MapNodeVOField::ARMY_INFO);
+    };
+    const auto hold = [](MapNodeVO& node, bool friendly) {
+        auto& mine = dynamic_cast<MapNodeOccupyResVO&>(node);
+        mine.stationHeroMetaId = friendly ? "" : "guard";
+        Hold(mine, friendly ? MapNodeRelation::FRIEND : MapNodeRelation::SELF);
+    };
+    const auto finish = [](MapNodeVO& node, bool finished) {
+        dynamic_cast<MapWorldEventVO&>(node).UpdateEventInfo(true, 1, "find", finished, "icon_gift");
+        node.AddChange(MapNodeVOField::STATUS);
+    };
+    const auto build = [](int type) {
+        return [type](MapNodeVO& node, bool own) {
+            const auto state = own ? AllianceBuildingState::Compelete : AllianceBuildingState::Constructing;
+            auto& building = dynamic_cast<MapNodeAllianceBuildingVO&>(node);
+            if (type == 2) building.smallAsset = "world_shaotai";
+            building.UpdateAllianceInfo(1, 1, type, own, state, "fort", "", "");
+            building.UpdateBuildingStatus(own, ClientConfig::serverTime() + 1'000'000'000);
+        };
+    };
+    const auto fight = [](MapNodeVO& node, bool fighting) {
+        const auto state = fighting ? MapWorldCastleState::PVP : MapWorldCastleState::AVOID;
+        dynamic_cast<MapNodeAllianceCastleVO&>(node).UpdateCastleInfo(fighting ? "0" : "1", false, "castle", "Ford", "",
+                                                                      "1", int(state), 0, false);
+    };
+    const auto troop = [](MapNodeVO& node, bool) {
+        if (auto* camp = dynamic_cast<MapNodeNpcVO*>(&node)) camp->monsterPaths = {"Monsters/brute"};
+        if (auto* boss = dynamic_cast<MapNodeWorldBossVO*>(&node)) boss->monsterPaths = {"Monsters/boss"};
+    };
+    const struct {
+        int kind;
+        MapObjectDisplayType type;
+        std::string look;
+        Tell tell;
+    } cases[] = {{Field, RESOURCE, "wheat", gather},
+                 {Occupiable, OCCUPY_RESOURCE, "gold", hold},
+                 {Common, VILLAGE, "village", troop},
+                 {Camp, MONSTER, "", troop},
+                 {Camp, MONSTER_GOLD, "tents", troop},
+                 {Centre, MONSTER_CENTER, "nest", troop},
+                 {Boss, WORLD_BOSS, "lair", troop},
+                 {Boss, WORLD_BOSS_2, "dragon", troop},
+                 {WorldEvent, WORLD_EVENT, "chest", finish},
+                 {Building, ALLIANCE_BUILDING, "fort", build(1)},
+                 {Building, ALLIANCE_BUILDING, "tower", build(2)},
+                 {Castle, ALLIANCE_CASTLE, "castle", fight}};
+    const auto tellAll = [&](bool state) {
+        for (size_t i = 0; i < std::size(cases); ++i) cases[i].tell(*nodes.GetNode(here + i), state);
+        Load();
+    };
+    const auto look = [&] {
+        StepSeconds(0.6f, 0.2f);  // until bars have faded
+        std::vector<std::string> all;
+        for (size_t i = 0; i < std::size(cases); ++i) {
+            const auto* entity = EntityAt(cases[i].type, here + i);
+            if (!entity) continue;
+            for (const auto* picture : entity->sceneObject->AllBelow<engine::SpriteRenderer>()) {
+                if (!picture->GetSprite()) continue;
+                const bool pale = picture->sceneObject->name == "SpriteComponent" && picture->colour.a < 1;
+                all.push_back(fmt::format("{} {}{}", cases[i].look, picture->GetSprite()->name, pale ? " pale" : ""));
+            }
+        }
+        for (const Transform* bar : HUDRoot::mapUIScaleRoot->transform->Children()) {
+            float alpha = 0;
+            for (const auto* widget : bar->sceneObject->AllBelow<engine::Widget>(/*inactiveToo=*/true)) {
+                const Transform* part = widget->transform;  // the outermost is off where it lies outside the screen
+                while (part->Parent() != bar && part->sceneObject->ActiveSelf()) part = part->Parent();
+                if (part->Parent() == bar) alpha = std::max(alpha, widget->alpha);
+            }
+            const std::string& name = bar->sceneObject->name;
+            const bool floats = name.starts_with("MapResBubbleBar");  // its text comes and goes
+            if (bar->sceneObject->ActiveSelf() && (floats || alpha > 0))
+                all.push_back(floats ? name : fmt::format("{} {}", name, alpha));
+        }
+        std::ranges::sort(all);
+        return all;
+    };
+
+    constexpr int levels = 9;
+    std::vector<std::string> anew[levels][2];
+    for (int level = 0; level < levels; ++level) {
+        ZoomTo(level);
+        for (const bool state : {false, true}) {
+            nodes.Clear();
+            Load();
+            for (size_t i = 0; i < std::size(cases); ++i) Put(cases[i].kind, cases[i].type, cases[i].look, here + i);
+            tellAll(state);
+            anew[level][state] = look();
+        }
+    }
+    bool state = true;
+    for (int from = 0; from < levels; ++from) {
+        for (int to = 0; to < levels; ++to) {
+            ZoomTo(from);
+            EXPECT_EQ(look(), anew[from][state]) << "at " << from;
+            tellAll(state = !state);
+            EXPECT_EQ(look(), anew[from][state]) << "after a change at " << from;
+            ZoomTo(to);
+            EXPECT_EQ(look(), anew[to][state]) << "from " << from << " to " << to;
+        }
+    }
+}
+
 TEST_F(NodeEntities, OneThatIsBoundAgainWhileItsAssetsLoadShowsOnlyItsNewNode) {
     auto& first = Put<MapNodeWorldBossVO>(Boss, NONE, "lair");
     auto& second = Put<MapNodeWorldBossVO>(Boss, NONE, "dragon", here + 1);

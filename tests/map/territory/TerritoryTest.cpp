@@ -115,9 +115,6 @@ TEST_F(TerritoryTest, StateAndForceDecideOnBorderAndArea) {
 
 TEST_F(TerritoryTest, AnyNodeOfAClusterDrawsItsBorderAndIsToldOfChanges) {
     LoadMaterials();
-    const Ref alliance = AllianceSimpleInfoVO::Allocate();
-    alliance->flagInfo = AllianceFlagInfo::Make("", "", 9, 0);
-    AllianceSimpleInfoVOContent::instance().Add("7", *alliance);
     Add(7, 10, fort);
     Add(7, 15, tower);
     auto& node = Report<MapNodeAllianceBuildingVO>(Building, 15);
@@ -133,6 +130,10 @@ TEST_F(TerritoryTest, AnyNodeOfAClusterDrawsItsBorderAndIsToldOfChanges) {
 
     ASSERT_EQ(Borders().size(), 1);
     const engine::MeshRenderer& border = *Borders()[0];
+    const Ref alliance = AllianceSimpleInfoVO::Allocate();  // its record comes after its border
+    alliance->flagInfo = AllianceFlagInfo::Make("", "", 9, 0);
+    AllianceSimpleInfoVOContent::instance().Add("7", *alliance);
+    node.DrawBound();
     EXPECT_EQ(border.SharedMaterial()->GetColour("_Color"), AllianceFlagInfo::GetBannerColor(9));
     EXPECT_NE(MapBoundComponent::GetMaterial(1, false)->GetColour("_Color"), AllianceFlagInfo::GetBannerColor(9));
     EXPECT_LT(Distance(border.WorldBounds().centre, MapUtils::GlobalGridPosToWorldPos(15, 0)), 0.001f);

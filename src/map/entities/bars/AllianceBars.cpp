@@ -178,18 +178,21 @@ void MapAllianceCastleBottomBarComponent::Fill(MapNodeAllianceCastleVO& castle, 
     ShowPart(skin.flag, withFlag);
     withFlag ? ShowCastleOwner(skin, castle) : SetPartText(skin.name, castle.nameOutside);
     SetPartText(skin.level, std::to_string(castle.level));
+    const Content content{skin.name ? skin.name->Text() : "", castle.level, withFlag};
+    if (content == _laidOut) return;  // or it would blink
     ShowPart(skin.sceneObject(), false);
-    TaskScheduler::instance().Schedule([self = Weak(this), withFlag] {
-        if (self) self->LayOut(withFlag);
+    TaskScheduler::instance().Schedule([self = Weak(this), content] {
+        if (self) self->LayOut(content);
     });
 }
 
-void MapAllianceCastleBottomBarComponent::LayOut(bool withFlag) {
+void MapAllianceCastleBottomBarComponent::LayOut(const Content& content) {
     const MapAllianceCastleBottomBar* view = skin();
     if (!_visible || !view) return;
+    _laidOut = content;
     ShowPart(view->sceneObject(), true);
     if (view->table) view->table->Reposition();
-    if (view->contentBg && view->name) view->contentBg->SetWidth(view->name->width + 190 - (withFlag ? 0 : 60));
+    if (view->contentBg && view->name) view->contentBg->SetWidth(view->name->width + 190 - (content.withFlag ? 0 : 60));
 }
 
 void MapAllianceCastleBottomBarComponent::OnViewShown() {

@@ -161,7 +161,7 @@ private:
     BOOST_DESCRIBE_CLASS(MapAllianceCastleBarComponent, (MapBar), (Make), (), ())
 };
 
-// Any castle's name, from close by. After each refresh it is hidden until the scheduler's next pass lays it out.
+// Any castle's name, from close by. A new one is hidden until the scheduler's next pass lays it out.
 class MapAllianceCastleBottomBarComponent : public NodeBar<MapNodeAllianceCastleVO, MapAllianceCastleBottomBar> {
 public:
     explicit MapAllianceCastleBottomBarComponent(Ref<IUIContextFactory> factory);
@@ -175,7 +175,17 @@ public:
 private:
     void Fill(MapNodeAllianceCastleVO& castle, MapAllianceCastleBottomBar& skin) override;
     void OnViewShown() override;
-    void LayOut(bool withFlag);
+    void BeforeViewDispose() override { _laidOut.reset(); }
+
+    struct Content {
+        std::string name;
+        int level;
+        bool withFlag;
+        bool operator==(const Content&) const = default;
+    };
+    void LayOut(const Content& content);
+
+    std::optional<Content> _laidOut;
 
     BOOST_DESCRIBE_CLASS(MapAllianceCastleBottomBarComponent, (MapBar), (Make), (), ())
 };

@@ -36,8 +36,10 @@ void BarSkin::Fade(std::initializer_list<engine::Widget*> widgets) {
 }
 
 void BarSkin::Appear(float alpha) {
-    if (std::exchange(_appeared, true)) return;
-    AlphaSetter(0);
+    if (!std::exchange(_appeared, true))
+        AlphaSetter(0);
+    else if (alpha == _goal)
+        return;
     FadeTo(alpha, BarFadeInSeconds);
 }
 
@@ -47,6 +49,7 @@ void BarSkin::Disappear() {
 
 void BarSkin::FadeTo(float alpha, float seconds) {
     StopFading();
+    _goal = alpha;
     _tween = engine::Tween::FromTo<float>(_alpha, alpha, seconds, [self = Weak(this)](float now) {
         if (self) self->AlphaSetter(now);
     });

@@ -39,7 +39,7 @@ public:
 
     using BaseScriptView::BaseScriptView;
 
-    // Each does nothing when it was the last of the two.
+    // Each does nothing when it was the last of the two, unless the alpha is another.
     void Appear(float alpha = 1);
     void Disappear();
 
@@ -57,7 +57,7 @@ private:
 
     std::vector<Weak<engine::Widget>> _fading;
     Ref<engine::Tween> _tween;
-    float _alpha = 1;
+    float _alpha = 1, _goal = 1;
     bool _appeared = false;
 
     BOOST_DESCRIBE_CLASS(BarSkin, (BaseScriptView), (Appear, Disappear, AlphaGetter, AlphaSetter), (), ())
