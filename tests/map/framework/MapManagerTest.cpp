@@ -155,6 +155,13 @@ TEST_F(MapManagerTest, APersistentEntityFollowsOneLevelOutOfViewAndGoesWithItsEl
     Frame();
     EXPECT_THAT(Told(), ElementsAre("0 at 12 7"));
 
+    Look(5, 6, 12, 7);
+    Frame();
+    map.UpdateCameraDistance(13, 7);
+    Look(0, 1, 13, 7);
+    Frame();
+    EXPECT_THAT(Told(), ElementsAre("0 at 13 7"));
+
     const Weak<TestElement> element = elements[0];
     std::exchange(elements[0], nullptr)->Recycle();
     Settle();
@@ -217,6 +224,7 @@ TEST_F(MapManagerTest, TheCoveringLevelThatReachesHighestShowsItsComponents) {
     const auto near = LodEntity::Make(0, 4), far = LodEntity::Make(3, 8);
     near->AddComponent(*MakeRef<TellingComponent>(1, told));
     for (const uint8_t type : {2, 3, 2}) far->AddComponent(*MakeRef<TellingComponent>(type, told));
+    EXPECT_THAT(log.Lines(), ElementsAre(testing::HasSubstr("of levels 3 to 8 has a component of type 2")));
     entity->AddLod(*near);
     entity->AddLod(*far);
     const auto record = MakeRef<MapDisplayData>();

@@ -1,6 +1,7 @@
 #include "map/framework/core/LodEntity.h"
 
 #include "config/PlatformManager.h"
+#include "engine/core/Log.h"
 #include "map/framework/pools/SceneObjectPool.h"
 
 #include <fmt/format.h>
@@ -36,7 +37,11 @@ void LodEntity::ForEachComponent(const auto& visit) {
 
 void LodEntity::AddComponent(IMapEntityComponent& component) {
     const uint8_t type = component.type();
-    if (_components.ContainsKey(type)) return;
+    if (_components.ContainsKey(type)) {
+        return engine::Log::Error(
+            fmt::format("the LodEntity of levels {} to {} has a component of type {}: {} is left out", minimumLevel,
+                        maximumLevel, type, Value(&component).TypeName()));
+    }
     _components.Add(type, &component);
     component.OnAdd(*this);
 }

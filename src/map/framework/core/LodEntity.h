@@ -25,7 +25,7 @@ public:
 
     void SetLevel(int minLevel, int maxLevel);  // both ends included
 
-    // A second one of a type is ignored.
+    // A second one of a type is left out, and the log says so.
     void AddComponent(IMapEntityComponent& component);
     IMapEntityComponent* GetComponent(uint8_t type) const { return _components[type].Get(); }
 

@@ -21,6 +21,7 @@ void MapEntity::Reinitialize(MapDisplayData& record) {
 
 void MapEntity::UpdateCameraDistance(float distance, int lod) {
     OnUpdateCameraDistance(distance, lod);
+    _lastDistance = distance;
     _lastLod = lod;
 }
 
@@ -37,7 +38,8 @@ void MapEntity::UpdateLod(int lastLod, int lod) {
 void MapEntity::SetVisibleToCamera(bool visible, float distance, int lod) {
     if (isOutsideRecyclable) return;
     const CameraState before = std::exchange(_cameraState, visible ? CameraState::Visible : CameraState::Disvisible);
-    if (visible && before != CameraState::Visible && lod != _lastLod) UpdateCameraDistance(distance, lod);
+    if (!visible || before == CameraState::Visible) return;
+    if (lod != _lastLod || distance != _lastDistance) UpdateCameraDistance(distance, lod);
 }
 
 void MapEntity::Recycle() {

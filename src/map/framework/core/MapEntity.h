@@ -75,6 +75,7 @@ private:
 
     Value _context;  // keeps the record's element while it is shown
     int64_t _edition = 0;
+    float _lastDistance = 0;
     int _lastLod = -1;
     CameraState _cameraState = CameraState::None;
     bool _forceActive = true;

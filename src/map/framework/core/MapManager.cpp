@@ -180,10 +180,10 @@ void MapManager::UpdateEntities() {
 }
 
 void MapManager::Clear() {
+    _visibilities->Clear();  // first, since what ends with it may fill the map again
     MapContents::instance().Clear();
     ForEachCollection([&](MapEntityCollection& all, int type) { all.Clear(GetPool(type)); });
     QuadtreeManager::instance().Clear();
-    _visibilities->Clear();
     TakeRemovals();
     _removes.clear();
 }
