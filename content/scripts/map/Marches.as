@@ -55,7 +55,7 @@ void SendTo(Vector2Int cell) {
 bool IsOnItsWay(Vector2Int target) { return targets.find(target) >= 0; }
 
 void Update() {
-    if (Views::map::isOpen && Clock::UnscaledNow() >= nextRequest && lines.GetMaterial(0) !is null) {
+    if (Views::map::isOpen && Clock::UnscaledNow() >= nextRequest) {
         nextRequest = Clock::UnscaledNow() + 1;
         Feed::Send(Feed::Request(Code::MarchesRequest));
     }

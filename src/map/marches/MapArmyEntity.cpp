@@ -43,7 +43,7 @@ MapArmyEntity::MapArmyEntity() {
 
     const Ref far = LodEntity::Make(CameraRunTime::MAP_VIEW_LEVEL_1, CameraRunTime::MAP_VIEW_LEVEL_3);
     far->sceneObject->layer = Layers::FORCEGROUND;
-    const Ref icon = MapSpriteComponent::Make(*MakeRef<ArmyIconNameGetter>());
+    const Ref icon = MapSpriteComponent::Make(*MakeRef<ArmyIconNameGetter>(), nullptr, /*refreshOnAppear=*/true);
     icon->spriteContext = MakeRef<MapArmySpriteContext>();
     far->AddComponent(*icon);
     AddLod(*far);
@@ -60,6 +60,11 @@ void MapArmyEntity::OnReinitialize(MapDisplayData& record) {
 
 void MapArmyEntity::OnUpdate() {
     if (const MapArmyVO* march = _vo) set_position({march->posX(), march->posY(), 0});
+}
+
+void MapArmyEntity::RefreshMarks() {
+    RefreshComponent(MapComponentType::MAP_ARMY_LEVEL, {});
+    RefreshComponent(MapComponentType::COMMON_SINGLE_SPRITE_COMP, {});
 }
 
 void MapArmyEntity::OnRecycle() {

@@ -50,6 +50,8 @@ public:
     // By an effect where the battle was, a sound and a notice.
     void ShowFightResult(bool fightResult) const;
 
+    void RefreshMarks();  // its level and its icon, which may change with each leg
+
 private:
     void OnReinitialize(MapDisplayData& record) override;
     void OnUpdate() override;

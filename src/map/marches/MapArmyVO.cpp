@@ -18,6 +18,14 @@ constexpr int outwardWork = 1, returningWork = 2;
 constexpr int shortStoppingType = 4;
 constexpr std::array fightingTypes{1, 4, 10, 14, 34, 36, 37};
 
+bool HoldsMonsters(ArmyState state) {
+    return state == ArmyState::Battle || state == ArmyState::Victory;
+}
+
+bool AreFought(const MapWorldNPC& monsters) {
+    return monsters.battleNpc && HoldsMonsters(static_cast<ArmyState>(monsters.battleNpc->GetNpcState()));
+}
+
 float SecondsOfMilliseconds(int milliseconds) {
     return static_cast<float>(milliseconds) * 0.001f;
 }
@@ -76,6 +84,7 @@ void MapArmyVO::UpdateFrom(std::string owner, int fromX, int fromY, int toX, int
     }
     npcMetaId = std::move(npcId);
     _relation = relationToPlayer;
+    if (const Ref shown = entity.Lock()) shown->RefreshMarks();
 }
 
 void MapArmyVO::BattleOver(bool won, std::string targetName) {
@@ -161,25 +170,26 @@ void MapArmyVO::MoveTo(Vector2 point) {
 
 void MapArmyVO::set_armyState(ArmyState state) {
     const Ref<MapArmyVO> self(this);
-    if (std::exchange(_armyState, state) != state && state == ArmyState::Battle) {
+    const ArmyState before = std::exchange(_armyState, state);
+    if (before != state && state == ArmyState::Battle) {
         _canFinish = false;
         _battleTime = 0;
     }
     StateChange(state);
+    if (HoldsMonsters(before) && !HoldsMonsters(state)) LeaveMonsters();
     onStateChange.Raise(state);
 }
 
 // The return's update comes during the battle, so from then on the start cell is where the monsters stand.
 void MapArmyVO::StateChange(ArmyState state) {
     if (state == ArmyState::Battle) {
+        _battleCell = {endX, endY};
         if (const Ref<MapWorldNPC> npc = GetMapNpc(endX, endY)) npc->OnBattle(ToVector3(startPoint));
     } else if (state == ArmyState::Victory) {
         if (const Ref<MapWorldNPC> npc = GetMapNpc(startX, startY)) npc->OnBattleOver();
     } else if (state == ArmyState::Lose || state == ArmyState::Return) {
         const Ref<MapWorldNPC> npc = GetMapNpc(startX, startY);
-        if (!npc || !npc->battleNpc) return;
-        const auto others = static_cast<ArmyState>(npc->battleNpc->GetNpcState());
-        if (others != ArmyState::Battle && others != ArmyState::Victory) npc->OnIdle();
+        if (npc && npc->battleNpc && !AreFought(*npc)) npc->OnIdle();
     }
 }
 
@@ -197,6 +207,14 @@ void MapArmyVO::SetTargetNpcIdle() const {
 
 void MapArmyVO::SetStartNpcIdle() const {
     if (const Ref<MapWorldNPC> npc = GetMapNpc(startX, startY)) npc->OnIdle();
+}
+
+// They are hidden during a battle and the victory after it, however those end. Another march may go on with them.
+void MapArmyVO::LeaveMonsters() const {
+    const Ref<MapWorldNPC> monsters = GetMapNpc(_battleCell.x, _battleCell.y);
+    if (!monsters) return;
+    if (monsters->battleNpc) std::erase(monsters->battleNpc->fighter, id);
+    if (!AreFought(*monsters)) monsters->OnIdle();
 }
 
 // ---- Questions
@@ -221,7 +239,7 @@ Vector3 MapArmyVO::GetBetweenPoint(Vector3 start, Vector3 end, float distance) {
 }
 
 void MapArmyVOContent::BeforeRemove(MapArmyVO& march) {
-    if (march.armyState() == ArmyState::Battle) march.SetTargetNpcIdle();
+    if (HoldsMonsters(march.armyState())) march.LeaveMonsters();
 }
 
 }  // namespace game

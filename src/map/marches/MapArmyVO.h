@@ -94,6 +94,7 @@ public:
     std::string country, armyBodyContext, allianceAlias, head, ownerName;
 
 private:
+    friend class MapArmyVOContent;
     using MapElement::type;
 
     void OnReinitialise() override;
@@ -105,6 +106,7 @@ private:
     void UpdateVictory();
     bool BlendOntoLine(float seconds);  // whether that time is over
     void SetStartNpcIdle() const;
+    void LeaveMonsters() const;
 
     Vector2 PointOnLine(float remainingSeconds) const;
     Vector2 PointByClock() const;
@@ -113,6 +115,7 @@ private:
     static inline const ResetAtEnd _reset{globalIndex};
 
     ArmyState _armyState = ArmyState::Init;
+    Vector2Int _battleCell;  // of the last battle
     Vector2 _pos;
     float _remainTime = 0, _totalTime = 0;
     double _clientStartTime = 0;
@@ -137,7 +140,7 @@ private:
     // clang-format on
 };
 
-// All marches. Removing one that fights sends its monsters back to idle; Clear doesn't.
+// All marches. Removing one that fights or has just won sends its monsters back to idle; Clear doesn't.
 class MapArmyVOContent : public RouteStore<MapArmyVO>, public Singleton<MapArmyVOContent> {
 public:
     static MapArmyVOContent& instance() { return Instance(); }

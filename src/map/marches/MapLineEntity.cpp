@@ -51,7 +51,9 @@ Vector3 ArmyLineGetter::GetEndPosition(const MapDisplayData* display) const {
     return line ? line->end : Vector3();
 }
 
-MapLineEntity::MapLineEntity() : _component(LineComponent::Make(*MakeRef<ArmyLineGetter>())) {
+MapLineEntity::MapLineEntity()
+    : _component(LineComponent::Make(*MakeRef<ArmyLineGetter>())),
+      _materials(MapLineVOContent::instance().onMaterialsLoaded.Add([this] { TakeMaterial(); })) {
     set_name("MapLineEntity");
     const Ref level = LodEntity::Make(CameraRunTime::OUT_CITY_LOD_0, CameraRunTime::MAP_VIEW_LEVEL_3);
     level->AddComponent(*_component);
@@ -65,10 +67,18 @@ void MapLineEntity::OnReinitialize(MapDisplayData& record) {
     _vo->onPositionChange = [component = Weak(_component), line = _vo] {
         if (component && line) component->SetPosition(line->start, line->end);
     };
+    _vo->onStyleChange = [self = Weak(this)] {
+        if (self) self->TakeMaterial();
+    };
+}
+
+void MapLineEntity::TakeMaterial() {
+    _component->set_initialized(false);
+    RefreshComponent(MapEntityComponentType::LINE, {});
 }
 
 void MapLineEntity::OnRecycle() {
-    if (MapLineVO* line = std::exchange(_vo, {})) line->onPositionChange = nullptr;
+    if (MapLineVO* line = std::exchange(_vo, {})) line->onPositionChange = line->onStyleChange = nullptr;
     MapLodEntity::OnRecycle();
 }
 

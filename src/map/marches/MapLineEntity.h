@@ -70,8 +70,10 @@ public:
 private:
     void OnReinitialize(MapDisplayData& record) override;
     void OnRecycle() override;
+    void TakeMaterial();
 
     const Ref<LineComponent> _component;
+    const Subscription _materials;
     Weak<MapLineVO> _vo;
 
     BOOST_DESCRIBE_CLASS(MapLineEntity, (MapLodEntity), (), (), ())

@@ -18,7 +18,8 @@ void MapLineVO::UpdateFrom(std::string lineId, int fromX, int fromY, int toX, in
     start = ToVector3(MapCellOffset::WorldPosOf(fromX, fromY).XY(), start.z);
     end = ToVector3(MapCellOffset::WorldPosOf(toX, toY).XY(), end.z);
     UpdatePos(true);
-    lineStyle = style;
+    const bool isNew = std::exchange(lineStyle, style) != style;
+    if (const auto listener = isNew ? onStyleChange : nullptr) listener();
 }
 
 void MapLineVO::UpdatePos(bool fixPos) {
@@ -65,6 +66,7 @@ void MapLineVOContent::OnPackLoaded(const Resource& resource) {
         if (shipped && !_lineMats[style]) _lineMats[style] = MakeRef<engine::Material>(*shipped);
     }
     if (_lineMats.size() < 4) DataCountUtils::SetEvent("lineMatPackMaterials_Null", ClientConfig::GetPhoneBaseInfo());
+    onMaterialsLoaded.Raise();
 }
 
 engine::Material* MapLineVOContent::GetMaterial(int index) const {

@@ -28,9 +28,9 @@ public:
     void UpdateQuadTreePositon();
 
     Vector3 start, end;
-    int lineStyle = 0;                       // which of the store's materials
-    float speed = 0;                         // its user's own
-    std::function<void()> onPositionChange;  // its entity's
+    int lineStyle = 0;                                      // which of the store's materials
+    float speed = 0;                                        // its user's own
+    std::function<void()> onPositionChange, onStyleChange;  // its entity's
 
 private:
     static inline const ResetAtEnd _reset{globalIndex};
@@ -49,6 +49,7 @@ public:
 
     void LoadLineMaterial();
     engine::Material* GetMaterial(int index) const;  // null until they are there, and for an unknown style
+    Event<> onMaterialsLoaded;
 
     void UpdateViewport(engine::RectInt viewport, float distance, int lod) override;
 

@@ -43,7 +43,12 @@ public:
     // Whether it is new.
     bool CreateOrRetrive(const std::string& id, Ref<Element>& element) {
         if ((element = _stored[id])) return false;
-        element = Get();
+        const Ref<Element> taken = Get();
+        if ((element = _stored[id])) {  // one of its listeners has made it
+            Recycle(*taken);
+            return false;
+        }
+        element = taken;
         element->id = id;
         _stored.Set(id, element);
         return true;

@@ -124,5 +124,16 @@ TEST_F(MarchTest, ARefreshRemovesThoseThatAreNoLongerListed) {
     EXPECT_NE(store.Get(), march);
 }
 
+TEST_F(MarchTest, OneThatAListenerMakesWhileAnotherIsTakenForItsIdIsTheOnlyOne) {
+    Ref<MapArmyVO> made, given;
+    const Subscription heard = march->onStateChange.Add([&](ArmyState) {
+        if (!made) store.CreateOrRetrive("twin", made);
+    });
+    store.Remove("m");
+    EXPECT_FALSE(store.CreateOrRetrive("twin", given));
+    EXPECT_EQ(given, made);
+    EXPECT_FALSE(march->visible());
+}
+
 }  // namespace
 }  // namespace game

@@ -65,6 +65,18 @@ protected:
         }
     }
 
+    // On the cell of the player's city.
+    Ref<MapWorldNPC> PutMonsters() {
+        MapNodeVOContents& nodes = MapNodeVOContents::instance();
+        nodes.AddContent(2, *MakeRef<MapNodeNpcVOContent>());
+        const int index = MapUtils::GlobalGridPosToGlobalIndex(600, 600);
+        nodes.CreateOrRetrive(2, index)->UpdateBaseInfo(index, 600, 600, 2, 0, 0);
+        auto monsters = MakeRef<MapWorldNPC>();
+        monsters->OnReinitialize(engine::World::Create()->transform, {"Monsters/brute"}, {});
+        MapWorldNPCManager::instance().AddController(index, *monsters);
+        return monsters;
+    }
+
     static SoldierState SoldiersOf(const MapArmyVO& march) {
         return march.entity->sceneObject->FirstBelow<SoldierComponent>()->state();
     }
@@ -113,6 +125,13 @@ TEST_F(MarchEntityTest, SoldiersSoundsAndNoticesFollowTheBattle) {
     EXPECT_THAT(Sounds(), IsEmpty());
     Look(12, 3);
     EXPECT_EQ(SoldiersOf(*march), SoldierState::Return);
+
+    Look(40, 6);
+    for (const auto& [relation, icon] : {std::pair{1, "icon_friend"}, {2, "icon_enemy"}}) {
+        march->UpdateFrom("me", 600, 600, 600, 598, 20'000, 20'000, 20'000, 1, 2, fighter, relation, "");
+        Load();
+        EXPECT_EQ(march->entity->sceneObject->FirstBelow<engine::SpriteRenderer>()->GetSprite()->name, icon);
+    }
     marches.Remove("m");
     Settle();
     EXPECT_FALSE(march->entity);
@@ -172,14 +191,7 @@ TEST_F(MarchEntityTest, OnlyAWaveOnThePlayersCityHasALevelAndTheRelationChoosesT
 }
 
 TEST_F(MarchEntityTest, MonstersFightUntilTheLastMarchLeaves) {
-    MapNodeVOContents& nodes = MapNodeVOContents::instance();
-    nodes.AddContent(2, *MakeRef<MapNodeNpcVOContent>());
-    const int index = MapUtils::GlobalGridPosToGlobalIndex(600, 600);
-    nodes.CreateOrRetrive(2, index)->UpdateBaseInfo(index, 600, 600, 2, 0, 0);
-    const auto monsters = MakeRef<MapWorldNPC>();
-    monsters->OnReinitialize(engine::World::Create()->transform, {"Monsters/brute"}, {});
-    MapWorldNPCManager::instance().AddController(index, *monsters);
-
+    const Ref monsters = PutMonsters();
     const Ref first = Send("first", fighter), second = Send("second", fighter);
     Run(2);
     EXPECT_EQ(monsters->state, MapWorldNPC::State::Battle);
@@ -192,9 +204,32 @@ TEST_F(MarchEntityTest, MonstersFightUntilTheLastMarchLeaves) {
     monsters->OnRecycle();
 }
 
+TEST_F(MarchEntityTest, MonstersComeBackHoweverTheirAttackerLeavesThem) {
+    EffectManager::instance().Initialize();
+    const Ref monsters = PutMonsters();
+    const std::function<void(MapArmyVO&)> leave[] = {
+        [&](MapArmyVO& march) { marches.Remove(march.id); },
+        [&](MapArmyVO& march) { march.UpdateFrom("me", 600, 598, 600, 590, 9000, 9000, 9000, 1, 1, explorer, 0, ""); },
+        [](MapArmyVO& march) { march.set_armyState(ArmyState::PosNoNpc); },
+    };
+    for (const float seconds : {1, 3}) {  // after it was sent home: in its battle, and in its victory
+        for (const auto& way : leave) {
+            const Ref march = Send("m", fighter);
+            Run(2);
+            march->BattleOver(true, "");
+            SendBack(*march);
+            Run(seconds);
+            EXPECT_EQ(march->armyState(), seconds < 2 ? ArmyState::Battle : ArmyState::Victory);
+            EXPECT_EQ(monsters->state, MapWorldNPC::State::Battle);
+            way(*march);
+            EXPECT_EQ(monsters->state, MapWorldNPC::State::Idle);
+            marches.Remove("m");
+        }
+    }
+    monsters->OnRecycle();
+}
+
 TEST_F(MarchEntityTest, ALineFollowsItsEndsAndTheCamera) {
-    lines.LoadLineMaterial();
-    ASSERT_TRUE(StepUntil([&] { return lines.GetMaterial(3) != nullptr; }));
     Ref<MapLineVO> home, other;
     lines.CreateOrRetrive("home", home);
     home->UpdateFrom("home", 600, 600, 604, 600, 2);
@@ -203,13 +238,17 @@ TEST_F(MarchEntityTest, ALineFollowsItsEndsAndTheCamera) {
     EXPECT_EQ(std::pair(home->maximumLevel(), other->maximumLevel()), (std::pair<uint8_t, uint8_t>(8, 6)));
     EXPECT_EQ(other->start, other->end);
     Settle();
+    lines.LoadLineMaterial();  // also for those in view
+    ASSERT_TRUE(StepUntil([&] { return lines.GetMaterial(3) != nullptr; }));
+    Step();
 
     ASSERT_EQ(engine::Draw::Frame().size(), 1);  // the other's style has no material
     const auto& renderer = dynamic_cast<const engine::LineRenderer&>(*engine::Draw::Frame()[0].renderer);
     EXPECT_EQ(renderer.SharedMaterial(), lines.GetMaterial(2));
     EXPECT_EQ(renderer.Position(0), (Vector3{-0.8f, 0.5f, 0}));
-    home->UpdateFrom("home", 600, 600, 600, 603, 2);
+    home->UpdateFrom("home", 600, 600, 600, 603, 1);
     EXPECT_EQ(renderer.Position(1), (Vector3{-0.5f, 3.2f, 0}));
+    EXPECT_EQ(renderer.SharedMaterial(), lines.GetMaterial(1));
 
     for (const auto& [distance, width, tiling] :
          {std::tuple{12.0f, 0.05f, 10.0f}, {32.5f, 0.1008f, 5.5f}, {190, 0.5f, 1}}) {
