@@ -164,6 +164,8 @@ TEST_F(Story, ALoopTrackRepeatsTheSectionThatIsNamedInLowerCase) {
     EXPECT_EQ(TimeAfter(3), 10);
     Send("TimelineLoopEvent", "idle");
     EXPECT_EQ(TimeAfter(0.5f), 2.5);
+    ApplicationFacade::instance().SendNotification("TimelineLoopEvent");
+    EXPECT_EQ(TimeAfter(3), 5.5);
     EXPECT_THAT(log.Lines(), testing::IsEmpty());
 }
 

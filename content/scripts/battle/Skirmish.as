@@ -135,7 +135,7 @@ class Skirmish : Base::Component {
 namespace Skirmish {
 
 const Vector3 field(-185, 0, 0);  // open land, far from the player's city
-const Vector2 ahead(-0.28f, 0.96f);  // of the player's army
+const Vector2 ahead(0, 1);  // of the player's army; vehicles stand at multiples of 45 degrees
 const float halfGap = 1.8f;           // between the two front ranks
 const float marchSeconds = 2.5f, pace = 1;
 

@@ -96,7 +96,8 @@ void ClearDialog() {
     lines.resize(0);
     @onEnded = null;
     step.Cancel();
-    if (!Views::battle::hud.Destroyed()) Part("").SetActive(false);
+    SceneObject@ hud = Views::battle::hud;  // a story's end comes a frame after that of the view
+    if (hud !is null && !hud.Destroyed()) Part("").SetActive(false);
 }
 
 SceneObject@ Part(const string&in path) { return Views::battle::Part("bottom/dialogue" + path); }

@@ -223,6 +223,7 @@ TEST_F(HordesThreads, TheElementFollowsItsRouteWithItsLine) {
     EXPECT_FALSE(horde->mapLineVO() || line->visible());
     horde->OnDestPositionChanged({20, 20, 0}, 1);
     EXPECT_THAT(horde->WorldStopPos(), LiesAt(Vector3(17.999f, 20, 0)));
+    EXPECT_GT(horde->WorldStopPos().x, horde->WorldStartPos().x) << "it has turned round";
 
     horde->Return();
     const auto queue = MakeRef<VisibleQueue>();
@@ -267,6 +268,22 @@ TEST_F(HordesThreads, InViewItGathersAndKeepsItsFiguresUntilItIsReturned) {
     element->Return();
     Settle();
     EXPECT_FALSE(horde || World::Find("NoisyZombieEntity"));
+}
+
+TEST_F(HordesThreads, OneWhoseObjectComesWhileTheCameraIsNearWaitsUntilThatHasLeft) {
+    const Ref element = Create(5);
+    manager.ChangeCameraScale(5);
+    map.UpdateViewport({}, {-50, -50, 100, 100}, 5, 1);
+    Settle();
+    FinishLoads();
+    ASSERT_TRUE(element->Component);
+    const Weak<Transform> zombie = element->Component->zombies()[0]->tranZombie;
+    EXPECT_FALSE(zombie->sceneObject->ActiveSelf());
+    map.UpdateCameraDistance(16, 4);
+    StepSeconds(0.2f);
+    EXPECT_TRUE(zombie->sceneObject->ActiveSelf());
+    EXPECT_NEAR(zombie->LocalScale().x, 0.468f, 1e-4);
+    EXPECT_GE(element->Component->transform->Position().x, 5);
 }
 
 TEST_F(HordesThreads, AnObjectThatComesAfterItsElementsEndIsGivenBack) {

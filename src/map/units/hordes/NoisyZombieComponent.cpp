@@ -157,7 +157,7 @@ void NoisyZombieComponent::OnInvisible() {
 }
 
 void NoisyZombieComponent::SetZombiesVisible(bool visible) {
-    if (_delayVisibleRoutine.Running() && _nextSetVisible == visible) return;
+    if (visible == WillBeVisible()) return;
     _delayVisibleRoutine.Stop();
     if (visible == _visible) return;
     _nextSetVisible = visible;

@@ -55,6 +55,7 @@ public:
     void SetZombiesVisible(bool visible);
     void SetZombieVisibleImmediately(bool visible);
     bool IsVisible() const { return _visible; }
+    bool WillBeVisible() const { return _delayVisibleRoutine.Running() ? _nextSetVisible : _visible; }
 
     const std::vector<Ref<NoisyZombieController>>& zombies() const { return _zombies; }
 

@@ -28,10 +28,10 @@ Ref<NoisyZombieElement> NoisyZombieElement::Create(ZombiePartyArgs& args, Vector
 void NoisyZombieElement::SetPositions(Vector3 start, Vector3 dest, int lineType) {
     const Vector3 way = dest - start;
     if (way.Normalised() != Vector3::Zero()) _moveDir = way.Normalised();
-    const float stopDistance = _args->stopDistance;
-    const Vector3 stop = stopDistance > 0 ? start + _moveDir * std::max(way.Length() - stopDistance, 0.0f) : dest;
-    _worldStartPos = start;
-    _worldStopPos = stop - _moveDir * 0.001f;
+    constexpr float inset = 0.001f;
+    const float length = std::max(way.Length() - std::max(_args->stopDistance, 0.0f), 0.0f);
+    _worldStopPos = start + _moveDir * (length - inset);
+    _worldStartPos = length > inset ? start : _worldStopPos - _moveDir * inset;  // a horde looks along its route
     if (!ShowMapLine()) return;
 
     RemoveLine();

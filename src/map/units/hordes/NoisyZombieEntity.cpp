@@ -29,11 +29,17 @@ void NoisyZombieEntity::OnInstanceLoaded(const SceneObject* instance) {
     _element->TakeHorde(*horde, std::move(_request));
     horde->GenerateZombies(args->zombieAmountInGroup, _element->WorldStartPos(), _element->WorldStopPos(),
                            args->startSize, args->endSize, args->gatherTime, args->stayTime);
+    horde->UpdateTimer(_element->Timer());
     Refresh();
+    if (!isVisible()) horde->SetZombieVisibleImmediately(false);  // and not for a moment before
 }
 
 NoisyZombieComponent* NoisyZombieEntity::Horde() const {
     return _element ? _element->Component.Get() : nullptr;
+}
+
+bool NoisyZombieEntity::isVisible() const {
+    return Horde() && Horde()->WillBeVisible();
 }
 
 void NoisyZombieEntity::Refresh() {
@@ -45,18 +51,14 @@ void NoisyZombieEntity::OnUpdateCameraDistance(float distance, int) {
     NoisyZombieComponent* horde = Horde();
     if (!horde || std::abs(distance - _currentDistance) <= 0.001f) return;
     _currentDistance = distance;
-    if (distance < INVISIBLE_DISTANCE) return Hide();
-    if (!std::exchange(_isVisible, true)) horde->OnVisible(_element->Timer());
+    if (distance < INVISIBLE_DISTANCE) return horde->OnInvisible();
+    if (!horde->WillBeVisible()) horde->OnVisible(_element->Timer());
     horde->OnUpdateCameraDistance(distance);
-}
-
-void NoisyZombieEntity::Hide() {
-    if (std::exchange(_isVisible, false) && Horde()) Horde()->OnInvisible();
 }
 
 void NoisyZombieEntity::OnRecycle() {
     _request.End();
-    Hide();
+    if (Horde()) Horde()->OnInvisible();
     _currentDistance = -1;
 }
 

@@ -13,7 +13,7 @@ public:
 
     NoisyZombieEntity() { set_name("NoisyZombieEntity"); }
 
-    bool isVisible() const { return _isVisible; }
+    bool isVisible() const;  // or will be at once
     NoisyZombieElement* element() const { return _element; }
 
 protected:
@@ -25,12 +25,10 @@ private:
     NoisyZombieComponent* Horde() const;
     void OnInstanceLoaded(const SceneObject* instance);
     void Refresh();
-    void Hide();
 
     static inline const ResetAtEnd _reset{INVISIBLE_DISTANCE};
 
     float _currentDistance = -1;
-    bool _isVisible = false;
     Weak<NoisyZombieElement> _element;
     InstanceLease _request;
 

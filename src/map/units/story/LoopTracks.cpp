@@ -54,6 +54,7 @@ std::vector<CircleData> LoopMixerBehaviour::Sections() const {
 
 void LoopMixerBehaviour::Hear(const Value& body) {
     const auto* marker = body.If<std::string>();
+    if (body.IsNone()) curMarker.clear();
     if (marker && Select(*marker) && director) JumpToStart();
 }
 

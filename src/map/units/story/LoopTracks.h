@@ -40,6 +40,7 @@ private:
 };
 
 // ---- The loop track: each clip is a section. The event's body is a marker, in lower case; it jumps there at once.
+// None counts as an empty one.
 
 struct LoopBehaviour {
     std::string marker;
