@@ -59,7 +59,7 @@ void NodeEntity::OnUpdateCameraDistance(float distance, int lod) {
     const LodEntity* before = _working;
     MapLodEntity::OnUpdateCameraDistance(distance, lod);
     if (std::exchange(_tmpLastLod, lod) == lod) return;
-    if (_working == before) RefreshAllComponent();  // one that has just appeared has asked them
+    if (_working == before) RefreshAllComponent();  // else those of a new range have just been asked
     OnCameraLevel(lod);
 }
 

@@ -115,14 +115,29 @@ TEST_F(MapManagerTest, SlowEntitiesComeByTheClock) {
     EXPECT_TRUE(map.GetEntity(treeType, 9));  // the last found comes first
 }
 
-TEST_F(MapManagerTest, ClearingDropsTheRecordsThatWait) {
+TEST_F(MapManagerTest, ClearingDropsTheRecordsThatWaitAlsoThoseThatTheirEndsAdd) {
+    struct Context : Object {
+        ~Context() override { end(); }
+        std::function<void()> end;
+    };
     Plant(50);
     Look(0, 50);
     Frame();
+    {
+        const auto context = MakeRef<Context>();
+        context->end = [&] {
+            map.ForceVisibile(*elements[49]->record);
+            map.Reinitialised(*elements[0]->record, 10, 5);
+        };
+        const auto record = MakeRef<MapDisplayData>();
+        record->set_signature(50);
+        record->set_context(context);
+        map.ForceVisibile(*record);
+    }
     map.Clear();
     Frame();
     EXPECT_EQ(Shown(), 0);
-    EXPECT_EQ(pool->ParkedCount(), 20);
+    EXPECT_EQ(pool->ParkedCount(), 21);
 }
 
 TEST_F(MapManagerTest, AForcedRecordGetsItsEntityAfterTheOthersWereHandedOut) {

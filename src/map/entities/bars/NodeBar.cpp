@@ -36,10 +36,9 @@ void BarSkin::Fade(std::initializer_list<engine::Widget*> widgets) {
 }
 
 void BarSkin::Appear(float alpha) {
-    if (!std::exchange(_appeared, true))
-        AlphaSetter(0);
-    else if (alpha == _goal)
-        return;
+    const bool before = std::exchange(_appeared, true);
+    if (before && alpha == _goal) return;
+    if (!before) AlphaSetter(0);
     FadeTo(alpha, BarFadeInSeconds);
 }
 

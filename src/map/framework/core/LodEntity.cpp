@@ -39,8 +39,8 @@ void LodEntity::AddComponent(IMapEntityComponent& component) {
     const uint8_t type = component.type();
     if (_components.ContainsKey(type)) {
         return engine::Log::Error(
-            fmt::format("the LodEntity of levels {} to {} has a component of type {}: {} is left out", minimumLevel,
-                        maximumLevel, type, Value(&component).TypeName()));
+            fmt::format("the LodEntity of levels {} to {} has a component of type {} already: {} is left out",
+                        minimumLevel, maximumLevel, type, Value(&component).TypeName()));
     }
     _components.Add(type, &component);
     component.OnAdd(*this);

@@ -39,12 +39,14 @@ Ref<MapDisplayData> VisibleQueue::GetNext() {
 }
 
 void VisibleQueue::Clear() {
-    _signatures.clear();
-    _waiting = 0;
-    while (!_objects.empty()) {
-        const Ref<MapDisplayData> last = std::move(_objects.back());  // its context's end may come back here
-        _objects.pop_back();
-    }
+    do {
+        _signatures.clear();
+        _waiting = 0;
+        while (!_objects.empty()) {
+            const Ref<MapDisplayData> last = std::move(_objects.back());  // its context's end may add more
+            _objects.pop_back();
+        }
+    } while (_waiting > 0);
 }
 
 }  // namespace game::ZIV::Framework::Map
