@@ -45,8 +45,10 @@ TEST_F(FallingTest, PiecesFindTheirWay) {
         {"levelProperty.dropDirection = 3\nboard\n.\n.\na", "a/./."},
         {"levelProperty.dropDirection = 0\nboard\na\n.", "a/."},  // each cell feeds itself
         {"worm 0,0 2,0\nworm 2,0 0,0\nboard\n. a .", ".a."},      // two feed each other
+        {"worm 0,0 0,2\nboard\na\nb\n.", "./b/a"},                // round and round, until nothing else changes
     };
     for (const auto& [sketch, expected] : cases) EXPECT_EQ(Settle(*Board(sketch)), expected) << sketch;
+    EXPECT_THAT(log.Lines(), testing::Contains("sketch, wormHole: what falls into <0,0> comes back to it"));
 }
 
 TEST_F(FallingTest, ACellWaitsForWhatWillComeStraightDown) {
@@ -73,6 +75,7 @@ TEST_F(FallingTest, NewPiecesBecomeCollectiblesWhileTheLevelNeedsMore) {
         board
         . .^ .^ F)");
     EXPECT_EQ(Settle(*map), "aXaX");
+    EXPECT_FALSE(map->GetCell(1, 0)->canShuffle());
     for (const int x : {1, 2, 3}) map->RemoveElement({x, 0}, ZElementLayer::OBJECT);
     EXPECT_EQ(Settle(*map), "aXaa");
 }

@@ -8,7 +8,6 @@ namespace game {
 
 void FlowFixture::Begin(std::string_view sketch, bool hasBonusMode, ZGameMode mode) {
     LevelContext::Instance().Reset();
-    ZPatternHelper::Reset();
     const Ref<ZEraseMapData> page = Page(sketch);
     if (page->targets.empty()) page->targets.push_back({"DIKUAI_CPU", 1});
     map = ZEraseMap::Make(*page, nullptr, true);

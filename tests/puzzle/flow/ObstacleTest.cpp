@@ -382,9 +382,10 @@ protected:
 
     // What the curtain's view does when its count has run out.
     void Break() {
-        const Ref<ZEraseCurtainElement> curtain = LevelContext::Instance().curCurtainInfo[ZElementName::NORMAL_B];
+        const Ref<ZEraseCurtainElement> curtain =
+            LevelContext::Instance().page().curCurtainInfo[ZElementName::NORMAL_B];
         EXPECT_EQ(curtain->curtainEraseElementNumber, 0);
-        LevelContext::Instance().curCurtainInfo.Remove(ZElementName::NORMAL_B);
+        LevelContext::Instance().page().curCurtainInfo.Remove(ZElementName::NORMAL_B);
         _end(curtain.Get());
     }
 
@@ -401,6 +402,14 @@ TEST_F(CurtainTest, ShieldsItsCellsUntilItsViewCallsTheEndAction) {
     EXPECT_EQ(Layer(ZElementLayer::CURTAIN), ".......");
     Hit({0, 0});
     EXPECT_EQ(Picture(), ".d..##*");
+}
+
+TEST_F(CurtainTest, HidesItsCellsFromTapsAndBombsFromTheirColour) {
+    BeginStill("C = CURTAIN 2:1:0:9\nE = ENERGYBOMB_B 2\nboard\n*C E b");
+    EXPECT_FALSE(flow->DoubleTap({0, 0}));
+    EXPECT_FALSE(flow->BoomSet({0, 0}));
+    Hit({2, 0});
+    EXPECT_EQ(dynamic_cast<ZEraseEnergyBombElement&>(*map->GetElement({1, 0}, ZElementLayer::OBJECT)).energy, 2);
 }
 
 TEST_F(CurtainTest, ThatBreaksAfterTheLevelHasEndedDoesNotEndItAgain) {

@@ -148,17 +148,28 @@ TEST_F(LevelTest, AnArmedBoosterTakesTheNextTap) {
 }
 
 TEST_F(LevelTest, ACurtainOpensWithoutAViewAndIsForgottenWithItsLevel) {
-    const std::string sketch = "goal NORMAL_B 99\nC = CURTAIN 2:1:0:3\nboard\nd e a\na a d\n*C e f";
+    const std::string sketch = "goal NORMAL_B 99\nC = CURTAIN 2:1:0:3\nboard\nd e a\na a d\n*C . f";
     Start({sketch});
-    EXPECT_TRUE(LevelContext::Instance().IsUnderCurtain({1, 0}));
+    EXPECT_TRUE(LevelContext::Instance().page().IsUnderCurtain({1, 0}));
     Start({Small("goal NORMAL_A 99")});
-    EXPECT_FALSE(LevelContext::Instance().IsUnderCurtain({1, 0}));
+    EXPECT_FALSE(LevelContext::Instance().page().IsUnderCurtain({1, 0}));
 
     Start({sketch});
     Level().DragElement({2, 1}, ZDirection::TOP);
     Wait(3);
     EXPECT_FALSE(Level().eraseMap()->GetElement({1, 0}, ZElementLayer::CURTAIN));
+    EXPECT_EQ(Picture(*Level().eraseMap()), ".../d.d/*ef");  // e has fallen in
     EXPECT_TRUE(Level().DoubleTapElement({0, 0}));
+}
+
+TEST_F(LevelTest, ACurtainOfALaterPageWaitsForIt) {
+    Start({Small("goal NORMAL_A 3"), "goal NORMAL_B 99\nC = CURTAIN 3:1:0:3\nboard\nd e a\na a d\n*C e f"});
+    const auto curtain = [] { return LevelContext::Instance().page().curCurtainInfo[ZElementName::NORMAL_A]; };
+    EXPECT_FALSE(curtain());
+    Move();
+    Wait(4);
+    ASSERT_EQ(Level().eraseRuntime().currentPage(), 1);
+    EXPECT_EQ(curtain()->curtainEraseElementNumber, 3);
 }
 
 TEST_F(LevelTest, AChainDoesNotEndWhileAHoleSitsOutItsDelay) {

@@ -4,6 +4,7 @@
 #include "puzzle/events/StoryEvents.h"
 #include "puzzle/flow/screens/dialogs/ZM3ContinueBaseDialog.h"
 #include "puzzle/flow/screens/dialogs/ZM3GameSuccessDialog.h"
+#include "puzzle/flow/story/SmallPuzzleStoryControl.h"
 #include "puzzle/view/elements/SimpleViews.h"
 
 namespace game {
@@ -168,6 +169,12 @@ TEST_F(MatchManagerTest, ASecondStartOnlyGivesControlBackAndARestartKeepsTheFirs
     Mode().PlayGame(*other);
     EXPECT_TRUE(ZGestureRecognizer2d::CanCtrl);
     EXPECT_EQ(Mode().BattleInitData, data);
+
+    SmallPuzzleStoryControl& story = SmallPuzzleStoryControl::Instance();
+    story.OpenPuzzleMiniStory(15, {}, {}, 0);
+    story.OpenPuzzleMiniView({101}, {}, {});
+    EXPECT_FALSE(story.isMask || story.IsInMiniPuzzle);
+    EXPECT_THAT(story.puzzleMinimetaData, IsEmpty());
 
     ZEraseManager::Instance().EraseRestart(*other);
     Wait(1);

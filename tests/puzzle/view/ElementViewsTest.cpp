@@ -116,7 +116,7 @@ TEST_F(ElementViewsTest, ACurtainOpensFourSecondsAfterItsLastPieceAndAPooledOneI
 
     view.Release(true);
     curtain.curtainEraseElementNumber = 0;
-    LevelContext::Instance().curCurtainInfo.Set(ZElementName::NORMAL_A, &curtain);
+    LevelContext::Instance().page().curCurtainInfo.Set(ZElementName::NORMAL_A, &curtain);
     count(ZElementName::NORMAL_A);
     Wait(5);
     EXPECT_EQ(opened, 2) << "only by the screen, which opens curtains without a view";

@@ -95,7 +95,21 @@ ZEraseMap::Pieces ZEraseMap::DropOneSeg() {
     return _dropList;
 }
 
+// A worm hole may lead pieces back to where they come from, and an empty cell would go round with them for ever. So
+// each empty cell passes it once, until there are more or fewer of them.
+void ZEraseMap::CountEmptyCells() {
+    if (!hasWormHole()) return;
+    const auto count =
+        std::ranges::count_if(Cells(), [](const ZEraseCell* cell) { return cell->canDrop() && !IsOccupied(*cell); });
+    if (std::exchange(_emptyCells, int(count)) != count) _wormHoleFalls.Clear();
+}
+
+bool ZEraseMap::MayPassWormHole(ZCoordinate exit) {
+    return _wormHoleFalls.GetOrAdd(exit)++ < _emptyCells;
+}
+
 bool ZEraseMap::DropOneTurn() {
+    CountEmptyCells();
     _dropList.clear();
     _hasDelayedACell = false;
     bool finished = true;
@@ -133,6 +147,7 @@ ZEraseMap::Fill ZEraseMap::FillStraight(ZEraseCell& cell) {
     if (feeder->IsBlocked()) return Fill::Pending;
     if (!IsOccupied(*feeder)) return GetDropState(from) == ZCellDropState::FREE ? Fill::Pending : Fill::Diagonally;
 
+    if (way == ZEraseTopType::TRANS && !MayPassWormHole(at)) return Fill::Diagonally;
     constexpr std::array typeByWay = {ZEraseDropType::NORMAL, ZEraseDropType::TRANS, ZEraseDropType::AIR};
     DropStack(*feeder, at, typeByWay[size_t(way)]);
     feeder->DropDelay = 1;
@@ -208,6 +223,7 @@ void ZEraseMap::CheckCollection(const Pieces& moved) {
         if (!isNew || !_creator->IsCollectionGenPosition(piece->dropInfo.currentMove().from) || wanted-- < 1) continue;
         if (std::ranges::count(servedColumns, piece->coordinate().x) > 0) continue;
         piece->ReplaceElement(collection.RollName());
+        if (ZEraseCell* cell = piece->currentCell()) cell->UpdateState();
         servedColumns.push_back(piece->coordinate().x);
         collection.AddDrops(1);
     }

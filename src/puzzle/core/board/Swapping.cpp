@@ -107,10 +107,10 @@ bool ZEraseMap::HasPossibleMove() {
 }
 
 std::optional<HintMove> ZEraseMap::HintOfMatch(ZCoordinate a, ZCoordinate b) {
-    const ZPatternUtil::Group swapped = {GetElementOrEmpty(a, ZElementLayer::OBJECT),
-                                         GetElementOrEmpty(b, ZElementLayer::OBJECT)};
+    const Ref<ZEraseElement> first = GetElementOrEmpty(a, ZElementLayer::OBJECT);
+    const Ref<ZEraseElement> second = GetElementOrEmpty(b, ZElementLayer::OBJECT);
     SwapElement(a, b);
-    std::optional<ZErasePattern> match = ZPatternUtil::FindOneErasePattern(*this, swapped);
+    std::optional<ZErasePattern> match = ZPatternUtil::FindOneErasePattern(*this, {first.Get(), second.Get()});
     SwapElement(a, b);
     if (!match) return std::nullopt;
 

@@ -109,7 +109,7 @@ bool ZEraseCell::HasSpreadBlockElement() const {
 }
 
 bool ZEraseCell::IsUnderCurtain(ZCoordinate at) const {
-    return LevelContext::Instance().IsUnderCurtain(at);
+    return LevelContext::Instance().page().IsUnderCurtain(at);
 }
 
 ZEraseElement* ZEraseCell::MsgTarget(std::string_view msg, ZCellShape shape) const {

@@ -62,6 +62,7 @@ ZEraseMap::ZEraseMap(const ZEraseMapData& page, Ref<ZEraseMapExtraData> extra, b
       _isMainPage(isMainPage),
       _collectPoints(page.collectionTarget.collectPos),
       _mouseRefresh(page.mouseRefreshCount) {
+    LevelContext::Instance().Enter(*_context);
     page.At("the board", [&] { InitMap(page.width, page.height); });
     _creator = MakeRef<ZEraseElementCreator>(page, _extraData.Get());
     _mapDropState = {width(), height(), ZCellDropState::UNKNOW};
@@ -182,11 +183,24 @@ void ZEraseMap::InitAdditionalInfo(const ZEraseMapData& page) {
         if (_wormHoleConnect.ContainsKey(to)) page.Refuse("wormHole", "two of them end at " + to.ToString());
         _wormHoleConnect.Set(to, from);
     }
+    WarnOfCircles(page);
     _itemGenWeight = WeightGrid(page, page.itemBoosterConfig);
     _autoSelectWeight = WeightGrid(page, page.cellWeightConfig);
     _collectionGenWeight = WeightGrid(page, page.collectionWeightConfig);
     _giftBoxGenWeight = WeightGrid(page, page.giftBoxWeightConfig);
     InitRopes(page);
+}
+
+void ZEraseMap::WarnOfCircles(const ZEraseMapData& page) const {
+    const auto isFed = [this](ZCoordinate at) {
+        return IsInside(at) && (!IsGenPosition(at) || _wormHoleConnect.ContainsKey(at));
+    };
+    for (const auto& [exit, entrance] : _wormHoleConnect) {
+        ZCoordinate at = entrance;
+        for (size_t steps = 0; at != exit && isFed(at) && steps < Cells().size(); ++steps)
+            at = GetCoordinate(at, dropDirection()).at;
+        if (at == exit) page.Warn("wormHole", fmt::format("what falls into {} comes back to it", entrance.ToString()));
+    }
 }
 
 void ZEraseMap::InitRopes(const ZEraseMapData& page) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "puzzle/core/board/ZEraseMapBase.h"
+#include "puzzle/core/level/LevelContext.h"
 #include "puzzle/core/level/ZEraseElementCreator.h"
 
 namespace game {
@@ -35,7 +36,7 @@ public:
         BOOST_DESCRIBE_CLASS(Feeder, (), (at, type), (), ())
     };
 
-    // A LevelError for a page that can't be played. The extra data may be null.
+    // A LevelError for a page that can't be played. The extra data may be null. The page enters the LevelContext.
     ZEraseMap(const ZEraseMapData& page, Ref<ZEraseMapExtraData> extra, bool isMainPage);
     static Ref<ZEraseMap> Make(const ZEraseMapData& page, Ref<ZEraseMapExtraData> extra, bool isMainPage);
 
@@ -45,6 +46,7 @@ public:
     bool hasFestivalActivity() const { return _extraData && _extraData->currencyId > 0; }
     int currentMouseRefresh() const { return _mouseRefresh; }
     ZEraseElementCreator& creator() const { return *_creator; }
+    PageContext& context() const { return *_context; }
     bool IsGenPosition(ZCoordinate at) const { return _creator->IsGenPosition(at); }
     const std::vector<ZElementLayer>& mapLayers() const { return _mapLayers; }
     const std::vector<ZCoordinate>& collectPoints() const { return _collectPoints; }
@@ -126,6 +128,7 @@ private:
     ZElementName GetConfigElementName(ZCoordinate at) const;
     void InitAdditionalInfo(const ZEraseMapData& page);
     void InitRopes(const ZEraseMapData& page);
+    void WarnOfCircles(const ZEraseMapData& page) const;
     void CheckPlayable(const ZEraseMapData& page) const;
     void CalculateBounceOffset();
     void LogRows(const std::function<std::string(ZCoordinate)>& textOf) const;
@@ -134,6 +137,8 @@ private:
     ZCellDropState DropStateOf(ZCoordinate at) const;
     enum class Fill { Done, Pending, Diagonally };
     Fill FillStraight(ZEraseCell& cell);
+    void CountEmptyCells();
+    bool MayPassWormHole(ZCoordinate exit);
     void FillDiagonally(std::vector<ZCoordinate>& waiting);
     void Generate(ZCoordinate at);
     void DropStack(ZEraseCell& from, ZCoordinate to, ZEraseDropType type);
@@ -142,6 +147,7 @@ private:
     bool IsCombination(ZCoordinate a, ZCoordinate b) const;
     std::optional<HintMove> HintOfMatch(ZCoordinate a, ZCoordinate b);
 
+    Ref<PageContext> _context = MakeRef<PageContext>();
     ZEraseMapData::LevelProperty _property;
     Ref<ZEraseMapExtraData> _extraData;
     bool _isMainPage;
@@ -159,6 +165,8 @@ private:
     Pieces _dropList;
     bool _hasDelayedACell = false;
     int _continueDropTimes = 0;  // turns that moved something since collectibles were last considered
+    int _emptyCells = 0;
+    ILDictionary<ZCoordinate, int> _wormHoleFalls;  // by exit, since the number of empty cells has changed
 
     BOOST_DESCRIBE_CLASS(ZEraseMap, (ZEraseMapBase),
                          (Make, IsUsePrompt, IsConposeTNT, isOpenAutoShuffle, hasFestivalActivity, currentMouseRefresh,

@@ -82,7 +82,8 @@ ZEraseCurtainElement::ZEraseCurtainElement(ZElementName name, std::string text, 
     curtainEraseElement = CheckCurtainElementName(Parse<int>(fields[2]));
     curtainEraseElementNumber = Parse<int>(fields[3]);
     CheckCurtainWidthOrHeight();
-    LevelContext::Instance().curCurtainInfo.Set(curtainEraseElement, this);
+    page = &LevelContext::Instance().page();
+    page->curCurtainInfo.Set(curtainEraseElement, this);
 }
 
 ZElementName ZEraseCurtainElement::CheckCurtainElementName(int code) {
@@ -204,7 +205,7 @@ ZEraseUniversalGenElement::ZEraseUniversalGenElement(ZElementName name, std::str
 
 void ZEraseUniversalGenElement::SetCoordinate(ZCoordinate anchor) {
     ZEraseElement::SetCoordinate(anchor);
-    LevelContext::Instance().universalGenDict.Set(anchor, this);
+    LevelContext::Instance().page().universalGenDict.Set(anchor, this);
 }
 
 ZEraseElement& ZEraseUniversalGenElement::SetUniversalGenLimit(ZEraseElement& piece) const {

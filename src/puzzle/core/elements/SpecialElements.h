@@ -69,6 +69,8 @@ public:
     BOOST_DESCRIBE_CLASS(ZEraseTowelElement, (ZEraseElement), (Calc, Order, towelList), (), ())
 };
 
+struct PageContext;
+
 // "width:height:code:count". It hides its cells until that many pieces of the coded kind were erased.
 class ZEraseCurtainElement : public ZEraseElement {
 public:
@@ -86,6 +88,7 @@ public:
     int CurtainHeight = 0;
     ZElementName curtainEraseElement{};
     int curtainEraseElementNumber = 0;
+    Weak<PageContext> page;  // which it has entered
 
 private:
     int _width = 0;

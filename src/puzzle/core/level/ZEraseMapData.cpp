@@ -33,6 +33,10 @@ void ZEraseMapData::Refuse(std::string_view place, std::string_view fault) const
     throw LevelError(fmt::format("{}, {}: {}", _fileName, place, fault));
 }
 
+void ZEraseMapData::Warn(std::string_view place, std::string_view fault) const {
+    engine::Log::Warning(fmt::format("{}, {}: {}", _fileName, place, fault));
+}
+
 const ZEraseMapData::LayerData* ZEraseMapData::FindLayer(ZElementLayer layer) const {
     const auto found = std::ranges::find(layers, engine::EnumName(layer), &LayerData::layer);
     return found == layers.end() ? nullptr : &*found;

@@ -174,6 +174,7 @@ public:
         }
     }
     [[noreturn]] void Refuse(std::string_view place, std::string_view fault) const;
+    void Warn(std::string_view place, std::string_view fault) const;  // in the log
 
     const LayerData* FindLayer(ZElementLayer layer) const;  // the first, or null
     std::optional<std::vector<std::string>> GetLayer(ZElementLayer layer) const;

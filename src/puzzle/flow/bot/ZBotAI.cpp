@@ -48,7 +48,7 @@ private:
     bool _wasEmptyAnim;
     std::vector<ZCoordinate> _spadeTarget;
     uint64_t _timelineMark;
-    std::vector<std::pair<ZEraseElement*, int>> _planeHits;
+    std::vector<std::pair<Ref<ZEraseElement>, int>> _planeHits;
 };
 
 Ref<ZBotAI::AIMove> NewMove(ZBotAI::AIMoveType type, ZCoordinate from, ZCoordinate to) {
@@ -81,21 +81,21 @@ void TrySwap(ZEraseFlow& flow, Trial& trial, ZCoordinate a, ZCoordinate b, ZBotA
     using SwapType = ZEraseMsgResponse::SwapType;
     ZEraseMap& map = flow.eraseMap();
     if (!map.CanSwap(a, b)) return;
-    ZEraseElement& first = *map.GetElementOrEmpty(a, ZElementLayer::OBJECT);
-    ZEraseElement& second = *map.GetElementOrEmpty(b, ZElementLayer::OBJECT);
+    const Ref<ZEraseElement> first = map.GetElementOrEmpty(a, ZElementLayer::OBJECT);
+    const Ref<ZEraseElement> second = map.GetElementOrEmpty(b, ZElementLayer::OBJECT);
 
     const Exchanged exchanged(map, a, b);
     const ZEraseMsgs matches =
-        ZPatternHelper::PatternMsgs(map, ZPatternUtil::FindErasePatterns(map, {&first, &second}));
+        ZPatternHelper::PatternMsgs(map, ZPatternUtil::FindErasePatterns(map, {first.Get(), second.Get()}));
     const auto move = NewMove(ZBotAI::AIMoveType::SWAP, a, b);
-    ZSwapOverUtil::DoSwap(first, second, matches, flow, *move->msgRsp);
+    ZSwapOverUtil::DoSwap(*first, *second, matches, flow, *move->msgRsp);
     if (move->msgRsp->swapType == SwapType::INVAILD) return;
     CompleteSwap(flow, *move->msgRsp);
     trial.Rewind();
 
     if (move->msgRsp->swapType == SwapType::IRREVERSIBLE) {
         moves.push_back(NewMove(ZBotAI::AIMoveType::SWAP, b, a));
-        ZSwapOverUtil::DoSwap(second, first, matches, flow, *moves.back()->msgRsp);
+        ZSwapOverUtil::DoSwap(*second, *first, matches, flow, *moves.back()->msgRsp);
         trial.Rewind();
     }
     moves.push_back(move);

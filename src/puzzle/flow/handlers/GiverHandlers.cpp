@@ -154,7 +154,7 @@ void BubbleMachine(const ZMsgHit& hit) {
 void UniversalGen(const ZMsgHit& hit) {
     auto* generator = dynamic_cast<ZEraseUniversalGenElement*>(&hit.piece);
     if (!generator || generator->name() > ZElementName::UNIVERSALGEN3) return;
-    const auto& registered = LevelContext::Instance().universalGenDict[hit.at];
+    const auto& registered = LevelContext::Instance().page().universalGenDict[hit.at];
     if (registered && registered->genCountLimit == 0) return;
 
     hit.rsp.Modify(*generator, LevelAbove(generator->name()));

@@ -166,7 +166,7 @@ void Sand(const ZMsgHit& hit) {
         return;
     }
     hit.rsp.Erase(hit.piece).Animate(hit.anim.SandErase(hit.piece));
-    LevelContext::Instance().sandEraseElementList.push_back(hit.at);
+    LevelContext::Instance().page().sandEraseElementList.push_back(hit.at);
 }
 
 void SafeBox(const ZMsgHit& hit) {

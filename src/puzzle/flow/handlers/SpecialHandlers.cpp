@@ -30,7 +30,7 @@ void SweepColumn(const ZMsgHit& hit, const Rockets& how) {
 }
 
 void FlyToCurtain(const ZMsgHit& hit) {
-    const auto& curtain = LevelContext::Instance().curCurtainInfo[hit.piece.name()];
+    const auto& curtain = LevelContext::Instance().page().curCurtainInfo[hit.piece.name()];
     if (curtain && curtain->curtainEraseElementNumber >= 1) hit.rsp.Animate(hit.anim.FlyToCurtain(hit.piece, *curtain));
 }
 

@@ -24,7 +24,7 @@ void LevelScreen::Open(ZEraseMapController& level) {
         if (sand) goal->IncreaseTargetNeed(ZLvTarget::SAND, sand->number);
     }));
     _listeners.push_back(ElementFallEnd::Listen([](ElementFallEnd*) {
-        for (const auto& [cell, generator] : LevelContext::Instance().universalGenDict) {
+        for (const auto& [cell, generator] : LevelContext::Instance().page().universalGenDict) {
             if (!generator->view && !generator->param.empty()) generator->ResetUniversalGenLimit(*generator);
         }
     }));
@@ -38,9 +38,9 @@ void LevelScreen::Close() {
 }
 
 void LevelScreen::OpenCurtainIfDue(ZElementName awaited, std::function<void(ZEraseCurtainElement*)> takeOff) {
-    const Ref<ZEraseCurtainElement> curtain = LevelContext::Instance().curCurtainInfo[awaited];
+    const Ref<ZEraseCurtainElement> curtain = LevelContext::Instance().page().curCurtainInfo[awaited];
     if (!curtain || curtain->view || curtain->curtainEraseElementNumber > 0 || !takeOff) return;
-    LevelContext::Instance().curCurtainInfo.Remove(awaited);
+    LevelContext::Instance().page().curCurtainInfo.Remove(awaited);
     Later([curtain, takeOff] { takeOff(curtain.Get()); });
 }
 

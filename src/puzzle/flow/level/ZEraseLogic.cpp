@@ -2,13 +2,13 @@
 
 #include "engine/time/Clock.h"
 #include "foundation/events/ZGameEventComponent.h"
+#include "puzzle/core/level/LevelContext.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "puzzle/events/BoosterEvents.h"
 #include "puzzle/events/PromptEvents.h"
 #include "puzzle/events/StoryEvents.h"
 #include "puzzle/flow/level/GameScreen.h"
 #include "puzzle/flow/level/ZEraseManager.h"
-#include "puzzle/flow/messages/ZPatternHelper.h"
 #include "puzzle/flow/screens/ZUIManager.h"
 #include "puzzle/flow/screens/dialogs/ZEraseGameDialog.h"
 #include "puzzle/flow/story/SmallPuzzleStoryView.h"
@@ -71,7 +71,6 @@ void ZEraseLogic::EndUnFinishedErase() {
     if (const Ref<ZEraseMapController> level = std::exchange(_eraseController, nullptr)) level->ReleasePlay();
     ZEraseManager::Instance().eraseController = nullptr;
     ZEraseManager::Instance().isInChallengeM3 = false;
-    ZPatternHelper::Reset();
     LevelContext::Instance().Reset();
 }
 

@@ -38,7 +38,7 @@ public:
     void ExitGameScene();
 
     bool IsInM3() const { return static_cast<bool>(eraseController); }
-    static const auto& universalGenDict() { return LevelContext::Instance().universalGenDict; }
+    static const auto& universalGenDict() { return LevelContext::Instance().page().universalGenDict; }
 
     // The cells to which a tutorial confines the player: one to tap, or two to swap. None lifts the limit.
     // While the story masks the board, all three answers are no.

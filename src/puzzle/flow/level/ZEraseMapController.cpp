@@ -60,6 +60,7 @@ ZEraseFlow& ZEraseMapController::eraseFlow() const {
 }
 
 void ZEraseMapController::StartGame() {
+    LevelContext::Instance().Enter(eraseMap()->context());
     eraseFlow().prefinedAnim().SetCurrentMap(*eraseMap());
     _state = State::INIT;
     _eraseRuntime->Start();

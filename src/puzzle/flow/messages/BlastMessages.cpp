@@ -76,15 +76,15 @@ ZPatternHelper::Sweep SweepLine(ZEraseMap& map, ZCoordinate center, ZDirection f
 
 // Tells the display how many cells a garden has newly covered.
 void CountGardenSand(const ZPatternHelper::Cells& cells, int sandyBefore) {
-    LevelContext& level = LevelContext::Instance();
+    PageContext& page = LevelContext::Instance().page();
     const auto repeats = std::ranges::count_if(cells, [&](ZCoordinate at) {
-        return HasCell(level.curGenElementList, at) && !HasCell(level.sandEraseElementList, at);
+        return HasCell(page.curGenElementList, at) && !HasCell(page.sandEraseElementList, at);
     });
     ZEventManager::Instance().Send(
         GameEvents::AddCollectTarget::Create(static_cast<int>(std::ssize(cells) - repeats) - sandyBefore));
     for (ZCoordinate at : cells) {
-        AddCellOnce(level.curGenElementList, at);
-        std::erase(level.sandEraseElementList, at);
+        AddCellOnce(page.curGenElementList, at);
+        std::erase(page.sandEraseElementList, at);
     }
 }
 

@@ -81,7 +81,7 @@ ZPatternHelper::Rays ZPatternHelper::MagicTurnSpecial(std::string_view turnMessa
 ZPatternHelper::Rays ZPatternHelper::UniversalGen(ZEraseElement& generator, int limit, ZElementName item,
                                                   ZEraseMap& map) {
     // Only when the board runs short of fresh cells are earlier targets taken again.
-    Cells& earlier = LevelContext::Instance().curTargets;
+    Cells& earlier = LevelContext::Instance().page().curTargets;
     Cells targets = ZMapPickeUtil::CurtainMaxColor(map, limit, item);
     if (const auto missing = limit - std::ssize(targets); missing > 0 && missing <= std::ssize(earlier)) {
         targets.insert(targets.end(), earlier.begin(), earlier.begin() + missing);

@@ -41,27 +41,27 @@ void ZPatternHelper::Reset() {
 }
 
 void ZPatternHelper::ResetData() {
-    LevelContext& level = LevelContext::Instance();
-    level.curTargets.clear();
-    level.curGenElementList.clear();
-    level.sandEraseElementList.clear();
-    level.curCurtainInfo.Clear();
+    PageContext& page = LevelContext::Instance().page();
+    page.curTargets.clear();
+    page.curGenElementList.clear();
+    page.sandEraseElementList.clear();
+    page.curCurtainInfo.Clear();
 }
 
 const ZPatternHelper::Cells& ZPatternHelper::curGenElementList() {
-    return LevelContext::Instance().curGenElementList;
+    return LevelContext::Instance().page().curGenElementList;
 }
 
 const ZPatternHelper::Cells& ZPatternHelper::sandEraseElementList() {
-    return LevelContext::Instance().sandEraseElementList;
+    return LevelContext::Instance().page().sandEraseElementList;
 }
 
 const ZPatternHelper::Cells& ZPatternHelper::curTargets() {
-    return LevelContext::Instance().curTargets;
+    return LevelContext::Instance().page().curTargets;
 }
 
 const ILDictionary<ZElementName, Ref<ZEraseCurtainElement>>& ZPatternHelper::curCurtainInfo() {
-    return LevelContext::Instance().curCurtainInfo;
+    return LevelContext::Instance().page().curCurtainInfo;
 }
 
 ZEraseMsg ZPatternHelper::CreateEraseMsg(std::string_view name, Cells cells, int segDelay, int segCount,

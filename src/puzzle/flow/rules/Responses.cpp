@@ -189,7 +189,7 @@ void ZEraseFlow::IncreaseFestivalCurrency(ZEraseElement& element) {
 }
 
 void ZEraseFlow::CountForCurtain(ZElementName erased) {
-    const auto& curtain = LevelContext::Instance().curCurtainInfo[erased];
+    const auto& curtain = LevelContext::Instance().page().curCurtainInfo[erased];
     if (!curtain) return;
     --curtain->curtainEraseElementNumber;
 
@@ -202,14 +202,16 @@ void ZEraseFlow::CountForCurtain(ZElementName erased) {
 
 void ZEraseFlow::RemoveCurtain(ZEraseCurtainElement& curtain) {
     const Ref<ZEraseCurtainElement> keep = &curtain;
+    if (LiesOn(eraseMap(), curtain)) {
+        eraseMap().RemoveElement(curtain.coordinate(), curtain.layer(), curtain.shape());
+        eraseMap().DirtyMapDrop();
+    }
+    prefinedAnim().ReleaseCurtainView(curtain);
 
     // Breaking takes seconds. A page that has ended meanwhile must not end a second time.
-    if (timeline().IsStarted()) {
-        _isWaitingForInput = false;
-        ZDropSegment::Step(*this);
-    }
-    if (LiesOn(eraseMap(), curtain)) eraseMap().RemoveElement(curtain.coordinate(), curtain.layer(), curtain.shape());
-    prefinedAnim().ReleaseCurtainView(curtain);
+    if (!timeline().IsStarted()) return;
+    _isWaitingForInput = false;
+    ZDropSegment::Step(*this);  // only now: else the board may be shuffled for want of the moves that have come free
 }
 
 }  // namespace game

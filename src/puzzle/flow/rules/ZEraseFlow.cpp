@@ -33,9 +33,10 @@ int PriceOfBooster(const std::string& id) {
     return row ? row->BuyPrice : 0;
 }
 
+// None under a curtain, where the message wouldn't reach it.
 ZEraseElement* TargetAt(const ZEraseMap& map, ZCoordinate at, std::string_view message) {
     const ZEraseCell* cell = map.GetCell(at);
-    return cell ? cell->MsgTarget(message) : nullptr;
+    return cell && !cell->IsUnderCurtain(at) ? cell->MsgTarget(message) : nullptr;
 }
 
 }  // namespace
@@ -96,8 +97,7 @@ bool ZEraseFlow::SingleTap(ZCoordinate cell) {
 bool ZEraseFlow::Spade(ZCoordinate cell) {
     const Ref<ZEraseFlow> self = this;
     const ZEraseElement* target = TargetAt(eraseMap(), cell, ZEraseDefine::MSG_SPADE_TAP);
-    if (!target || LevelContext::Instance().IsUnderCurtain(cell)) return false;
-    if (IsOf(eraseMap().GetTopElement(cell), ZElementGroup::ENERGY_BOMB)) return false;
+    if (!target || IsOf(eraseMap().GetTopElement(cell), ZElementGroup::ENERGY_BOMB)) return false;
     const ZCoordinate anchor = target->coordinate();
     const bool laysJam = runtime().goal->HasTarget(ZLvTarget::JAM) && !HasJamAt(eraseMap(), cell) &&
                          eraseMap().GetCell(cell)->canGenJam();

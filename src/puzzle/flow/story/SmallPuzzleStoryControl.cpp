@@ -58,6 +58,7 @@ Ref<PuzzleMiniBattleInitData> SmallPuzzleStoryControl::Prepare(std::vector<int> 
 
 void SmallPuzzleStoryControl::OpenPuzzleMiniView(std::vector<int> levelIds, Action startgame, Action exitgame) {
     MatchManager& mode = Live(MatchManager::Current());
+    if (mode.isFighting) return;
     const Ref<PuzzleMiniBattleInitData> game = Prepare(std::move(levelIds), std::move(exitgame));
     game->BattleType = PuzzleMiniBattleType::MiniTower;
     game->StartGameCallBack = std::move(startgame);
@@ -71,6 +72,7 @@ void SmallPuzzleStoryControl::OpenPuzzleMiniView(std::vector<int> levelIds, Acti
 void SmallPuzzleStoryControl::OpenPuzzleMiniStory(int id, Action exitgame, MatchManager::SceneLoaded loadUI,
                                                   int layer) {
     MatchManager& mode = Live(MatchManager::Current());
+    if (mode.isFighting) return;
     const Ref<PuzzleMiniBattleInitData> game = Prepare({id}, std::move(exitgame));
     game->BattleType = PuzzleMiniBattleType::GroundLock;
     game->FinishCallBack = [](PuzzleMiniBattleEndData*) {

@@ -34,7 +34,8 @@ public:
 
     static constexpr int timelineStep = 1;  // the type of a behaviour; any other flies an effect
 
-    // The preface's pages, and a single level. A first id without a row is a std::invalid_argument.
+    // The preface's pages, and a single level. Neither does anything while a game runs. A first id without a row is a
+    // std::invalid_argument.
     void OpenPuzzleMiniView(std::vector<int> levelIds, Action startgame, Action exitgame);
     void OpenPuzzleMiniStory(int id, Action exitgame, std::function<void(engine::Scene, engine::SceneLoadMode)> loadUI,
                              int layer);

@@ -195,6 +195,7 @@ std::vector<Ref<ZEraseEnergyBombElement>> ZMapPickeUtil::EneryBobm(ZEraseMap& ma
     for (const ZEraseCell* cell : map.Cells()) {
         ZEraseElement* object = cell->Get(ZElementLayer::OBJECT);
         if (!IsOf(object, ZElementGroup::ENERGY_BOMB) || object->color() != erased.color()) continue;
+        if (cell->IsUnderCurtain(cell->coordinate())) continue;
         auto* bomb = dynamic_cast<ZEraseEnergyBombElement*>(object);
         if (bomb && bomb->energy > 0 && cell->MsgTarget(ZEraseDefine::MSG_ENERGY_BOMB) == bomb) bombs.push_back(bomb);
     }

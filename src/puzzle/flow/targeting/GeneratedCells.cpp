@@ -135,7 +135,8 @@ ZCoordinate ZMapPickeUtil::GiftBoxDrop(ZEraseMap& map, ZCoordinate center, const
 ZMapPickeUtil::Cells ZMapPickeUtil::CurtainMaxColor(ZEraseMap& map, int limit, ZElementName item) {
     Cells candidates;
     for (const ZEraseCell* cell : map.Cells()) {
-        if (cell->Get(ZElementLayer::CURTAIN) || HasCell(LevelContext::Instance().curTargets, cell->coordinate()))
+        if (cell->Get(ZElementLayer::CURTAIN) ||
+            HasCell(LevelContext::Instance().page().curTargets, cell->coordinate()))
             continue;
         const ZEraseElement* ice = cell->Get(ZElementLayer::ICE);
         const bool canTurn = cell->HasNormalElement() && !IsNamed(cell->Get(ZElementLayer::OBJECT), item) &&

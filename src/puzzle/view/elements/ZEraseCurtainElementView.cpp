@@ -158,11 +158,11 @@ void ZEraseCurtainElementView::OnDisabled() {
     }
 }
 
-// The registered curtain of that kind, if this one waits for it too.
+// The curtain that its page counts for that kind, if this one waits for it too.
 ZEraseCurtainElement* ZEraseCurtainElementView::Waiting(ZElementName kind) const {
     const auto* shown = dynamic_cast<ZEraseCurtainElement*>(element());
-    if (!shown || shown->curtainEraseElement != kind) return nullptr;
-    return LevelContext::Instance().curCurtainInfo[kind].Get();
+    if (!shown || shown->curtainEraseElement != kind || !shown->page) return nullptr;
+    return shown->page->curCurtainInfo[kind].Get();
 }
 
 void ZEraseCurtainElementView::OnCounted(ZElementName kind, std::function<void(ZEraseCurtainElement*)> eraseAction) {
@@ -225,7 +225,7 @@ void ZEraseCurtainElementView::ClipToCells() {
 
 // A second curtain that waits for the same kind stays, and comes down again.
 void ZEraseCurtainElementView::EndOpening(const ZEraseCurtainElement& curtain) {
-    LevelContext::Instance().curCurtainInfo.Remove(curtain.curtainEraseElement);
+    if (curtain.page) curtain.page->curCurtainInfo.Remove(curtain.curtainEraseElement);
     if (_rope) _rope->SetText(Curtain().curtainEraseElementNumber);
     if (root()) engine::TransformTween::MoveLocalAxis(*root(), engine::Axis::Y, 0, 0.2f);
     SetMaskPos();
