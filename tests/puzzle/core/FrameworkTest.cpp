@@ -120,6 +120,7 @@ TEST_F(PuzzleFrameworkTest, ParticlesLastUntilTheLastShardUnlessTheyLoop) {
     sparks->emissionRate = 0;
     EXPECT_EQ(GameUtils::ParticleSystemLength(*fire), 6);
     sparks->loop = true;
+    fire->SetActive(false);
     EXPECT_EQ(GameUtils::ParticleSystemLength(*fire), -1);
 }
 

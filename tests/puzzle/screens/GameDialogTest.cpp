@@ -109,6 +109,13 @@ TEST_F(GameDialogTest, ASecondClickDisarmsAndAWrongCellGivesATip) {
     EXPECT_FALSE(Level().boosterButtonPressed());
     EXPECT_EQ(Level().state(), State::INIT);
 
+    // As without an opening clip: it has appeared when it is filled.
+    auto& dialog = dynamic_cast<ZM3GameTargetDisplayDialog&>(*Stack().PushDialog("Game_Target_Display_Dialog"));
+    dialog.OnAppearFinished();
+    dialog.Init(Level().eraseRuntime(), false);
+    Wait(0.5f);
+    EXPECT_EQ(Stack().GetDialogDepth(), 1);
+
     const Weak<SceneObject> tip = engine::World::FindFirst<ZCommonPromptLayer>()->tip->sceneObject;
     Tap(bomb.button);
     Stack().PopDialog(Stack().PushDialog("Game_Question"));
@@ -160,6 +167,13 @@ TEST_F(GameDialogTest, AnIdlePlayerGetsAHintButNotUnderADialog) {
     EXPECT_EQ(Level().eraseRuntime().moveUsed, 0);
     Stack().PopDialog("Game_Question");
     EXPECT_TRUE(WaitFor(hints, 6));
+
+    Stack().PushDialog("Game_Question");
+    Send(GameEvents::EraseStartGame::Create(7, std::vector{Page(Small("goal NORMAL_A 99"))}, {}, {}, {}, true, true));
+    Wait(1);
+    EXPECT_EQ(Level().state(), State::PAUSED);
+    Stack().PopDialog("Game_Question");
+    EXPECT_TRUE(WaitFor(hints, 7));
 }
 
 TEST_F(GameDialogTest, TheTargetDialogClosesByItselfUnlessThereIsAMultiplierToChoose) {

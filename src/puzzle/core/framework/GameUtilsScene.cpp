@@ -121,7 +121,7 @@ void GameUtils::SetLayerRecursive(Transform& root, int layer) {
 }
 
 void GameUtils::SetRenderLayerAndOrder(SceneObject& root, Text layer, int order) {
-    for (engine::Renderer* renderer : root.AllBelow<engine::Renderer>()) {
+    for (engine::Renderer* renderer : root.AllBelow<engine::Renderer>(true)) {
         renderer->sortingLayer = layer;
         renderer->sortingOrder = order;
     }
@@ -206,7 +206,7 @@ void GameUtils::StopParticalSystem(SceneObject& object) {
 
 float GameUtils::ParticleSystemLength(SceneObject& root) {
     float longest = 0;
-    for (const engine::ParticleSystem* system : root.AllBelow<engine::ParticleSystem>()) {
+    for (const engine::ParticleSystem* system : root.AllBelow<engine::ParticleSystem>(true)) {
         if (!system->emissionEnabled) continue;
         if (system->loop) return -1;
         const float emitting = system->emissionRate > 0 ? system->duration : 0;

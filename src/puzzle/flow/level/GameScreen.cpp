@@ -78,6 +78,8 @@ void GameScreen::ShowPage(std::function<void(std::string_view dialog)> done) {
     level().SetMapBoardPos();
     HideDisplay(isStory && game && game->HideUI);
     if (_gameUI) _gameUI->UpdateNewLevel();
+    // The display hears only of a dialog that comes later.
+    if (_gameUI && !_story && ZUIManager::Instance().GetTop() != _gameUI) level().Pause(true);
 
     const auto appear = [done](ZGameDialogBase* dialog, std::string_view announced) {
         dialog ? void(dialog->Appear([done, announced] { done(announced); })) : done(announced);

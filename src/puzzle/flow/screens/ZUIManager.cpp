@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 #include "foundation/events/CallIfSet.h"
@@ -47,6 +48,10 @@ void ZUIManager::OnDestroyed() {
         if (ResourceFacade::HasInstance()) ResourceFacade::Destroy(object);
         engine::World::DestroyNow(object);
     }
+}
+
+void ZUIManager::OnFrame() {
+    if (engine::Input::KeyDown(engine::Key::Escape)) OnBackKey();
 }
 
 std::vector<Weak<ZGameDialogBase>>& ZUIManager::Stack() {

@@ -10,6 +10,7 @@ namespace game {
 // One of the records by its weight `prob`; the last when none is hit. No record at all is std::out_of_range.
 template <class Choice>
 const Choice& ChooseByProb(const std::vector<Choice>& choices) {
+    if (choices.empty()) throw std::out_of_range("There is no idle animation to choose from");
     float sum = 0;
     for (const Choice& choice : choices) sum += choice.prob;
     float left = sum * engine::Random::Float(0, 1);
@@ -17,7 +18,7 @@ const Choice& ChooseByProb(const std::vector<Choice>& choices) {
         if (left < choice.prob) return choice;
         left -= choice.prob;
     }
-    return choices.at(choices.size() - 1);
+    return choices.back();
 }
 
 // How the character on the level's display idles.

@@ -17,6 +17,10 @@ void ZM3GameTargetDisplayDialog::Init(ZEraseRuntimeData& runtime, bool isEditor)
     isCoinLevel ? InitCoinLevel(runtime.levelId) : InitNormalLevel(runtime);
     _portraitAnimation = isCoinLevel ? coinAnimation : targetAnimation;
     PlayOpenAnimation();
+    if (!_hasAppeared || !_autoContinue) return;
+    After(0, [self = Weak(this)] {
+        if (self) self->OnClose();
+    });
 }
 
 void ZM3GameTargetDisplayDialog::InitNormalLevel(const ZEraseRuntimeData& runtime) {
@@ -79,6 +83,7 @@ void ZM3GameTargetDisplayDialog::OnBecomeTop(bool) {
 
 void ZM3GameTargetDisplayDialog::OnAppearFinished() {
     ZGameDialogBase::OnAppearFinished();
+    _hasAppeared = true;
     if (_autoContinue) OnClose();
 }
 

@@ -51,6 +51,7 @@ private:
     Subscription _portraitOpened;
     bool _isEditor = false;
     bool _autoContinue = false;
+    bool _hasAppeared = false;  // before Init, without an opening clip
     bool _isLeaving = false;
 
     BOOST_DESCRIBE_CLASS(ZM3GameTargetDisplayDialog, (ZGameDialogBase),
