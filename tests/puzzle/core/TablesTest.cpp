@@ -33,6 +33,9 @@ TEST_F(TableFilesTest, CellsAreReadByTheirColumnsType) {
     EXPECT_EQ(bomb.Name + bomb.GetValue("level") + bomb.GetValue("height") + bomb.GetValue("other"), "2");
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("WHEEL")));
     EXPECT_THAT(log.Lines(), Contains(HasSubstr("erase_priority 7")));
+    tables.LoadOneTable("m3_swap",
+                        R"([{"id": "bomb", "wheel": "Roll"}, {"id": "tire", "wheel": "Roll", "bomb": "Bomb"}])");
+    EXPECT_THAT(log.Lines(), Contains(HasSubstr("m3_swap has the column wheel")).Times(1));
 
     tables.LoadOneTable("game_config", R"([{"id": 1, "m3_4_elements_change": 1, "m3_line_h_reward_coin": 2,
         "share_win_constant_cd ": 3, "m3_coin_level_multiply_gem_2": 4, "m3_drop_weight_ratio": 5}])");

@@ -1,4 +1,6 @@
 #include "LevelFixture.h"
+#include "puzzle/core/elements/ZTargetHelper.h"
+#include "puzzle/core/tables/ZTableManager.h"
 #include "puzzle/flow/bot/ZAiDecision.h"
 
 namespace game {
@@ -55,6 +57,34 @@ TEST_F(BotTest, EachDecisionPicksWhatItIsFor) {
     }
 }
 
+// What a new kind needs beside its row in m3_element; docs/puzzle.md has all steps.
+TEST_F(BotTest, EveryKindIsKnownToTheTablesAndToTheBot) {
+    using enum ZElementGroup;
+    constexpr std::array unhittable = {NONE, JAM, CONVEYER, MOUSE};
+    constexpr std::array notSoughtByTheBot = {
+        BALL,           COIN,         DISH,        GARDEN,          GIFT_BOX,
+        JAM_BAG,        LOGGERS,      MedicalKit,  SPREAD_SAND_JAR, BUBBLE_MACHINE,
+        COLLECTION_GEN, UNIVERSALGEN, RAINBOW_CAKE};
+    const ZTableManager& tables = ZTableManager::Instance();
+    std::set<std::string> missing;
+    for (const Ref<M3ElementRow>& kind : tables.GetM3Element().entries()) {
+        const std::string group(ZEraseDefine::GetGroupString(kind->Group));
+        const ZLvTarget target = ZTargetHelper::GetTarget(kind->Id);
+        if (!tables.GetM3MsgByID(group) && std::ranges::count(unhittable, kind->Group) == 0)
+            missing.insert("m3_msg: the row " + group);
+        if (kind->CanSwap == 1 && kind->Layer == ZElementLayer::OBJECT &&
+            tables.SwapAction("bomb", group) == ZEraseDefine::Default)
+            missing.insert("m3_swap: the column " + group);
+        if (target != ZLvTarget::NONE && !tables.GetM3GoalByID(target))
+            missing.insert(fmt::format("m3_goal: the row {}", engine::EnumName(target)));
+        if (tables.MsgAction(group, ZEraseDefine::MSG_NEIGHBOR_NOTIFY) == "default" &&
+            !ZAiObstacle::IsObstacle(kind->Group) && !ZAiTarget::IsHitFromBeside(target) &&
+            std::ranges::count(notSoughtByTheBot, kind->Group) == 0)
+            missing.insert("IsObstacle or IsHitFromBeside: " + group);
+    }
+    EXPECT_THAT(missing, testing::IsEmpty());
+}
+
 TEST_F(BotTest, TheGoalComesBeforeSpecialsOnlyNearTheEnd) {
     ZBotAI& bot = Begin("limit = 100\ngoal NORMAL_A 9", "# # b #\nb b d b\n# # # #\na a e a");
     Level().eraseRuntime().moveLeft = 31;
@@ -72,6 +102,17 @@ TEST_F(BotTest, TryingPlanesLeavesNoTrace) {
     EXPECT_THAT(flow.spadeTarget, testing::IsEmpty());
     EXPECT_EQ(flow.timeline().AllSegmentCount(), 1);
     EXPECT_FALSE(flow.prefinedAnim().isEmptyAnim);
+}
+
+TEST_F(BotTest, APieceThatLiesInAnothersSlotPushesItOutButBothAreHeld) {
+    ZBotAI& bot = Begin("", "a b a a");
+    ZEraseMap& map = *Level().eraseMap();
+    for (const ZCoordinate at : {ZCoordinate{0, 0}, {2, 0}}) {
+        const Ref<ZEraseElement> stray = ZEraseElementFactory::Create(ZElementName::NORMAL_D);
+        stray->SetCoordinate(at);
+        map.GetCell(at)->Set(ZElementLayer::JELLY, *stray);
+        at.x == 0 ? void(map.GetHintMove()) : void(bot.GetMove());
+    }
 }
 
 }  // namespace

@@ -7,6 +7,8 @@
 #include "puzzle/core/framework/GameUtils.h"
 #include "puzzle/core/tables/ZTableManager.h"
 
+#include <set>
+
 namespace game {
 namespace {
 
@@ -80,11 +82,22 @@ public:
         }
     }
 
+    // Once all fields are read: logs the columns that none of them has taken, but for those in `known`.
+    void ReportRest(std::set<std::string>& known) const {
+        if (!_source.is_object() || _source.get_object().size() == _cells) return;
+        for (const auto& cell : _source.get_object()) {
+            const std::string column = cell.key();
+            if (_row.strDic.ContainsKey(column) || !known.insert(column).second) continue;
+            engine::Log::Warning(fmt::format("{} has the column {}, but its rows have no such field", _table, column));
+        }
+    }
+
 private:
     // Notes its text in the row too.
     const json::value& Cell(const std::string& key) {
         static const json::value absent;
         const json::value* cell = _source.is_object() ? _source.get_object().if_contains(key) : nullptr;
+        _cells += cell != nullptr;
         _row.strDic.Set(key, cell && cell->is_string() ? std::string(cell->get_string()) : "");
         return cell ? *cell : absent;
     }
@@ -92,15 +105,17 @@ private:
     const json::value& _source;
     ZTableRow& _row;
     std::string_view _table;
+    size_t _cells = 0;  // that were there
 };
 
 template <class Row>
-Ref<Row> ReadTableRow(const json::value& source) {
+Ref<Row> ReadTableRow(const json::value& source, std::set<std::string>& unknownColumns) {
     const auto row = MakeRef<Row>();
     RowReader reader(source, *row, Row::key);
     using Fields = boost::describe::describe_members<Row, boost::describe::mod_public>;
     boost::mp11::mp_for_each<Fields>(
         [&](auto field) { reader.Read(KeyOfColumn<Row>(field.name), (*row).*field.pointer); });
+    reader.ReportRest(unknownColumns);
     if constexpr (requires { row->Finish(); }) row->Finish();
     return row;
 }
@@ -137,8 +152,9 @@ void ZTable<Row>::LoadTable(std::string_view content) {
         throw ZTableException::ErrorReader("Invalid Input data error, not valid json array! type is {0}",
                                            std::array{Value(JsonKindName(*rows))});
     }
+    std::set<std::string> unknownColumns;
     for (const json::value& source : rows->get_array()) {
-        _entries.push_back(ReadTableRow<Row>(source));
+        _entries.push_back(ReadTableRow<Row>(source, unknownColumns));
         _entryByID.Set(_entries.back()->Id, _entries.back());
     }
 }

@@ -30,8 +30,9 @@ BOOST_DESCRIBE_STRUCT(ZTableRow, (), (GetValue, strDic))
 
 class ZTableInterface : public Object {
 public:
-    // Replaces the rows by those of a JSON array of objects; a cell of another type than its column's is 0 or empty.
-    // Text that is no JSON is logged, other JSON is a ZTableException; both leave the table empty.
+    // Replaces the rows by those of a JSON array of objects; a cell of another type than its column's is 0 or empty,
+    // and a column without a field is logged. Text that is no JSON is logged, other JSON is a ZTableException; both
+    // leave the table empty.
     virtual void LoadTable(std::string_view content) = 0;
 
     BOOST_DESCRIBE_CLASS(ZTableInterface, (), (LoadTable), (), ())

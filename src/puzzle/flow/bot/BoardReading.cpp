@@ -44,13 +44,6 @@ void ForEachHit(const ZEraseMap& map, const ZBotAI::AIMove& move, bool neighbour
     }
 }
 
-bool IsHitFromBeside(const Ref<ZLevelTargetData>& entry) {
-    using enum ZLvTarget;
-    constexpr std::array targets = {JAM,   COLLECTION, BALLOON,     BREAD,     TIRE, DIAMOND, BULB,
-                                    PLANT, TOWEL,      JEWELRY_BOX, ROPE_HEAD, WOOD, HANOI,   MOUSE};
-    return std::ranges::count(targets, entry->target) > 0;
-}
-
 // How many hits on the target a message to this cell is worth.
 int HitsOn(ZLvTarget target, const ZEraseCell& cell, std::string_view msg,
            const std::vector<ZCoordinate>& collectables) {
@@ -98,6 +91,13 @@ int ColourOfPair(const ZEraseMap& map, ZCoordinate lower) {
 
 }  // namespace
 
+bool ZAiTarget::IsHitFromBeside(ZLvTarget target) {
+    using enum ZLvTarget;
+    constexpr std::array targets = {JAM,   COLLECTION, BALLOON,     BREAD,     TIRE, DIAMOND, BULB,
+                                    PLANT, TOWEL,      JEWELRY_BOX, ROPE_HEAD, WOOD, HANOI,   MOUSE};
+    return std::ranges::count(targets, target) > 0;
+}
+
 float ZAiTarget::CellTargetScore(ZEraseFlow& flow, const std::vector<ZCoordinate>& collectables, std::string_view msg,
                                  ZCoordinate at) {
     const ZEraseCell* cell = flow.eraseMap().GetCell(at);
@@ -112,7 +112,8 @@ float ZAiTarget::CellTargetScore(ZEraseFlow& flow, const std::vector<ZCoordinate
 
 ZBotAI::Moves ZAiTarget::FilterMoves(ZEraseFlow& flow, const ZBotAI::Moves& moves) {
     ZEraseMap& map = flow.eraseMap();
-    const bool neighboursCount = std::ranges::any_of(flow.runtime().goal->targets(), IsHitFromBeside);
+    const bool neighboursCount =
+        std::ranges::any_of(flow.runtime().goal->targets(), IsHitFromBeside, &ZLevelTargetData::target);
     std::vector<ZCoordinate> collectables;
     int shells = 0;
     for (const ZEraseCell* cell : map.Cells()) {

@@ -60,6 +60,7 @@ public:
     // A hit that counts once for a target is worth one over its need.
     static float CellTargetScore(ZEraseFlow& flow, const std::vector<ZCoordinate>& collectables, std::string_view msg,
                                  ZCoordinate at);
+    static bool IsHitFromBeside(ZLvTarget target);
 
     BOOST_DESCRIBE_CLASS(ZAiTarget, (), (FilterMoves, CellTargetScore), (), ())
 };
