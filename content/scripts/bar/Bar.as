@@ -16,7 +16,9 @@ class Entry {
 
     void OnClick(SceneObject@) {
         view.Fold(true);
-        if (title != current) open();
+        if (title == current) return;
+        if (asksFirst is null) open();
+        else asksFirst(open);
     }
 }
 
@@ -29,18 +31,22 @@ string current, before;  // the titles of the view that is open, and of the one 
 Action@ leave;
 BarView@ view;
 
+// A view that has something to lose sets it after Enter. It asks the player, and goes on if he agrees.
+funcdef void Asking(Action@ goOn);
+Asking@ asksFirst;
+
 // Ends the view before. `close` may come before anything has arrived.
 void Enter(const string&in title, Action@ close) {
     Action@ last = leave;
     @leave = null;
     if (last !is null) last();
     @leave = close;
+    @asksFirst = null;
     if (title != current) before = current;
     current = title;
 
     if (view is null) {
         SceneObject@ object = ResourceFacade::instance().LoadTemplate("UI/Bar");
-        object.Get<Panel>().sortingLayer = "UI";
         UIManager::AddGuideChild(object, true);  // the puzzle hides the other layers
         @view = BarView();
         view.Replace(object);

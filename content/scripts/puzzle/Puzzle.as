@@ -12,6 +12,7 @@ bool isOpen;
 
 void Open() {
     Bar::Enter("Match-3", Close);
+    @Bar::asksFirst = AskToLeave;
     isOpen = true;
     Play();
     if (Options::bot) World::Create("BotFinger").Add("BotFinger");
@@ -53,6 +54,7 @@ void Play() {
     @game.ExitGameCallBack = OnExit;
 
     isWon = isSkipped = false;
+    @pause = null;
     SmallPuzzleStoryControl::Instance().GetPuzzleMiniLevelData(game.LevelIds);
     AppLaunch::Instance().MatchManager.PlayGame(game);
 }
@@ -63,6 +65,8 @@ void OnStart() {
     if (IsStory()) return;
     Display().levelLabel.SetText("Level " + Options::level);
     PuzzleMode::Level().DisplayLevelTarget(function() { if (Options::guide) Guide::Start(); });
+
+    GameEvents::EraseGirlAction::Listen(function(won) { EndPause(); });
 
     // The puzzle has no texts for its tips, and doesn't count mice on its display.
     GameEvents::PromptShowTip::Listen(function(tip) { if (tip.text.isEmpty()) tip.text = "That doesn't work there."; });
@@ -90,10 +94,31 @@ void OnBuy(GameEvents::EraseBuyBooster@ request) {
         .Yes("Buy", Action(purchase.Pay)).No("Not now");
 }
 
+Question@ pause;
+
+bool IsDecided() { return play.IsLevelEnded() || play.goal.IsTargetFinished(); }
+
 void OnTryEnd() {
-    if (play.IsLevelEnded() || play.goal.IsTargetFinished()) return;  // a coin level asks this way too
-    Question("Paused", "heroine", "Go on with this level, or leave it for the next?")
-        .Yes("Play on", null).No("Next level", function() { isSkipped = true; Leave(); });
+    if (IsDecided()) return;  // a coin level asks this way too
+    Pause("Go on with this level, or leave it for the next?", "Next level", function() { isSkipped = true; Leave(); });
+}
+
+// Before the bar leads elsewhere, if anything has been done in the level.
+void AskToLeave(Action@ goOn) {
+    const bool isFresh = PuzzleMode::Level() is null || (play.currentPage() == 0 && PuzzleMode::Level().state() == ZEraseMapController::State::INIT);
+    if (isFresh || IsDecided()) goOn();
+    else Pause("Leave this level? What you have reached in it is lost.", "Leave", goOn);
+}
+
+void Pause(const string&in text, const string&in other, Action@ leave) {
+    EndPause();
+    @pause = Question("Paused", "heroine", text).Yes("Play on", null).No(other, leave);
+}
+
+// Pieces that still fell may have decided the level meanwhile.
+void EndPause() {
+    if (pause !is null) pause.TakeBack();
+    @pause = null;
 }
 
 void OnVictory(PuzzleMiniBattleEndData@) {
@@ -102,6 +127,7 @@ void OnVictory(PuzzleMiniBattleEndData@) {
 }
 
 void OnFail(PuzzleMiniBattleEndData@) {
+    EndPause();
     if (IsStory()) return;  // it ends the game by itself
     if (Options::bot) Leave();
     else Question(IsTimed() ? "Out of time" : "Out of moves", "mourning", "So close! Go on a little longer?")

@@ -10,7 +10,15 @@ void ClearRemoveData() {}
 
 namespace MiniTowerProxy {
 // No result is shown until the level is told that this has ended.
-void showMiniPuzzleResult() { Timer::Schedule(0.4f, Action(PuzzleMode::Level().ResultAnmiEndCallBack)); }
+void showMiniPuzzleResult() { Timer::Schedule(0.4f, ShowSuccess); }
+
+void ShowSuccess() {
+    ZEraseMapController@ level = PuzzleMode::Level();
+    if (level is null) return;
+    level.ResultAnmiEndCallBack();
+    ZM3GameSuccessDialog@ dialog = cast<ZM3GameSuccessDialog>(ZUIManager::Instance().GetTop());
+    if (dialog !is null) dialog.transform.Find("result/hint").sceneObject.SetActive(level.IsInBonusTime());  // what can be skipped
+}
 }
 
 namespace AudioUtils {

@@ -7,6 +7,7 @@ class Question {
         Part("title").Get<Label>().SetText(title);
         Part("picture").Get<SpriteWidget>().SetSprite(picture);
         Part("text").Get<Label>().SetText(text);
+        Part("back").Get<CanvasButton>().onClick.Add(Action(this.OnBackKey));
     }
 
     Question@ Yes(const string&in text, Action@ action) {
@@ -19,8 +20,11 @@ class Question {
         return Offer("no", text, Action(this.OnNo));
     }
 
+    void TakeBack() { Close(null); }
+
     private void OnYes() { Close(onYes); }
     private void OnNo() { Close(onNo); }
+    private void OnBackKey() { Close(onYes is null ? null : onNo); }
     private void Close(Action@ then) {
         if (!dialog.isClosing()) ZUIManager::Instance().PopDialog(dialog, then);
     }
