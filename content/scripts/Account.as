@@ -2,7 +2,7 @@
 namespace Account {
 
 void LogIn() {
-    ClientStateManager::state = ClientState::LoggingIn;
+    ClientStateManager::Enter(ClientState::LoggingIn);
     PlatformFacade::instance().loginNew(OnResult);
 }
 
@@ -19,7 +19,8 @@ void OnResult(const string&in json) {
 
 // Throws for a refusal, and for a reply that lacks something.
 void Accept(Map@ result) {
-    if (result["success"] != true) throw(result["error"]);
+    // The error quotes what has come of the reply, and that may hold a token.
+    if (result["success"] != true) throw("the account service doesn't answer");
     Map@ reply = Json::Parse(result["rawData"]);
     if (reply["ret"] != 0) throw(reply["msg"]);
 

@@ -11,7 +11,7 @@ void OnList(WWWResponse@ response) {
         return;
     }
     AssetBundleManager::Instance().InitAssetConfig(AssetConfig::Decode(response.www.bytes));
-    ClientStateManager::state = ClientState::LoadingTables;
+    ClientStateManager::Enter(ClientState::LoadingTables);
 }
 
 }

@@ -21,7 +21,6 @@ void Start() {
 
     started = true;
     UIManager::instance().loadingComponent().versionLabel.SetText("v" + Application::version);
-    PreLoadView::TweenProgressTo(1);
     UiSetup::Run();
     Connection::Init();
     ApplicationFacade::instance().RegisterProxy(GiftProxy());
@@ -32,6 +31,13 @@ void Start() {
 
 int CurrentState() { return state; }
 
+// The loading screen follows.
+void Enter(ClientState next) {
+    state = next;
+    PreLoadView::SetProgressTip("LoadingState_" + int(next));
+    PreLoadView::TweenProgressTo(0.5f + 0.5f * int(next) / int(ClientState::Playing));
+}
+
 // Once a frame.
 void Update() {
     if (state == ClientState::LoadingTables && ClientConfig::metaParseFinished) Account::LogIn();
@@ -41,7 +47,7 @@ void Update() {
 // Reports a failure, and takes the step again a little later.
 void RetryLater(const string&in failure, Action@ step) {
     Log::Warning(failure + "\nTrying again in " + retrySeconds + " s.");
-    Dispatcher::SendNow(MsgDef::MSG_LOG_UIMSG, failure);
+    PreLoadView::SetProgressText(failure);
     state = ClientState::Idle;
     Timer::Schedule(retry, retrySeconds, step, 1, 0);
 }

@@ -3,8 +3,10 @@
 namespace Connection {
 
 const string entered = "Connection.Entered";  // a notification: a new session has begun
+const float noticeSeconds = 1;                // of a break, before the player hears of it
 
 bool resumes;
+TimerHandle notice;
 
 void Init() {
     NetFacade@ net = NetFacade::instance();
@@ -12,6 +14,12 @@ void Init() {
     net.RegistMessageHandler("EnterReply", EnterHandler());
     net.connectStateChangeEvent.Add(OnStateChanged);
     net.set_heartBeatAction(function() { SendUnordered(Ping()); });
+    @UpdateFacadeRoutine::Instance().OnPause = OnPause;
+}
+
+// The server's silence while the game was away doesn't count.
+void OnPause(bool paused) {
+    if (!paused) NetFacade::instance().ResetHeartTimeoutFromApplicationPause();
 }
 
 // For a new session.
@@ -21,7 +29,7 @@ void Open() {
 }
 
 void Connect() {
-    ClientStateManager::state = ClientState::Connecting;
+    ClientStateManager::Enter(ClientState::Connecting);
     NetFacade::instance().TryConnect(false, !resumes);
 }
 
@@ -39,7 +47,7 @@ void OnStateChanged(Communication::EClientConnectState change) {
 }
 
 void Enter() {
-    ClientStateManager::state = ClientState::Entering;
+    ClientStateManager::Enter(ClientState::Entering);
     EnterRequest request;
     request.loginToken = ClientConfig::loginToken;
     request.resumes = resumes;
@@ -50,11 +58,18 @@ void Enter() {
 void OnLost() {
     if (ClientStateManager::state == ClientState::Playing) {
         Log::Info("The link has broken; reconnecting.");
+        Timer::Schedule(notice, noticeSeconds, function() { Notice::Show("No connection to the server"); }, 1, 0);
         resumes = true;
         Connect();
     } else if (ClientStateManager::state != ClientState::Idle) {
-        ClientStateManager::RetryLater("The game server can't be reached.", Connect);
+        ClientStateManager::RetryLater("The game server can't be reached.", TryAgain);
     }
+}
+
+// A session lives where it began. For a new one, the account service may know a better address by now.
+void TryAgain() {
+    if (resumes) Connect();
+    else Account::LogIn();
 }
 
 class EnterHandler : Base::Communication::ICommunicationMessageHandler {
@@ -66,7 +81,9 @@ class EnterHandler : Base::Communication::ICommunicationMessageHandler {
             return;
         }
 
-        ClientStateManager::state = ClientState::Playing;
+        ClientStateManager::Enter(ClientState::Playing);
+        notice.Cancel();
+        Notice::Hide();
         Log::Info(resumes ? "The session is resumed." : "Entered the game.");
         if (resumes) CheckContent();
         else ApplicationFacade::instance().SendNotification(entered);

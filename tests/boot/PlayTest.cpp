@@ -77,6 +77,19 @@ TEST_F(PlayTest, DownloadsOnceAndQuitsInOrderOnCtrlC) {
     EXPECT_THAT(output, HasSubstr("Error 10014"));
 }
 
+TEST_F(PlayTest, SaysWhenTheTablesCannotBeRead) {
+    EXPECT_EQ(Play({"--fail", "bad-tables"}, "Logged in"), 0) << output;
+    EXPECT_THAT(output, testing::AllOf(HasSubstr("Error 10014"), HasSubstr("version 1, packaged")));
+
+    const support::TemporaryFolder content;
+    fs::copy(support::ContentFolder(), content.Path(), fs::copy_options::recursive);
+    for (const char* folder : {"", "online/", "online/qrv2/client/res/"}) {
+        content.Write(std::string(folder) + "Config/Common/Meta.bytes", "damaged");
+    }
+    EXPECT_EQ(Play({"--content", content.Path()}, "never"), 1) << output;
+    EXPECT_THAT(output, HasSubstr("in the trouble above"));
+}
+
 TEST_F(PlayTest, JoinsTheServersOfAnotherProcess) {
     const loopback::LocalServices services(support::ContentFolder() / "online");
     const std::string port = std::to_string(services.account.Port());
@@ -137,7 +150,8 @@ TEST_F(PlayTest, ShowsAPuzzleLevelWithItsGuideAndLetsTheBotPlayThePreface) {
                    "never"),
               0)
         << output;
-    EXPECT_THAT(output, testing::AllOf(testing::HasSubstr("ShowTip"), Not(testing::HasSubstr("  error "))));
+    EXPECT_THAT(output,
+                testing::AllOf(testing::HasSubstr("The guide shows a move"), Not(testing::HasSubstr("  error "))));
 
     EXPECT_EQ(Play({"--show", "story", "--level", "101", "--bot", "--fast", "--no-window"}, "never"), 0) << output;
     EXPECT_THAT(output, testing::HasSubstr("The story is "));

@@ -94,10 +94,12 @@ void ConsoleView::ViewIsComplete(const std::string& name) {
 }
 
 void ConsoleView::OnNote(const LaunchNote& note) {
-    if (!std::exchange(_launching, true)) {
-        _lastStep = _lastFrame;
+    if (!_launching) _lastStep = _lastFrame;
+    if (!_launching && note.stage == LaunchStage::LocalVersions) {
+        _launching = true;
         _console.Print("\n  " + _console.Paint(Ink::Bold, "Reload"));
     }
+    _inTrouble = note.kind != LaunchNote::Kind::Done;
     const std::string_view name = stages[static_cast<size_t>(note.stage)].name;
     _silentStage.reset();
     if (note.kind == LaunchNote::Kind::Trouble) return Row(Ink::Yellow, "!", name, "", note.detail);
@@ -108,6 +110,7 @@ void ConsoleView::OnNote(const LaunchNote& note) {
         return Application::Quit();
     }
     Step(name, note.detail);
+    if (!_launching) return;
     if (note.stage != LaunchStage::ScriptEntry) {
         _silentStage = static_cast<LaunchStage>(static_cast<int>(note.stage) + 1);
         return;
@@ -185,6 +188,8 @@ void ConsoleView::Finish() {
     _console.Print("\n  " + _console.Paint(Ink::Bold, "Quit"));
     if (!_entered) {
         Row(Ink::Red, "✗", "Launch", "", "the scripts were not entered");
+    } else if (_inTrouble) {
+        Row(Ink::Red, "✗", "Launch", "", "it ended in the trouble above");
     } else if (const int frames = _frames - _enteredInFrame; frames > 0) {
         Row(Ink::Green, "✓", "Frames", "",
             fmt::format("{} at {:.1f} a second", frames, frames / (_lastFrame - _enteredAt)));

@@ -33,6 +33,9 @@ public:
 
     bool ScriptsEntered() const { return _entered; }
 
+    // The scripts were entered, and got what they need.
+    bool Launched() const { return _entered && !_inTrouble; }
+
 private:
     using Clock = std::chrono::steady_clock;
     using Ink = Console::Ink;
@@ -55,6 +58,7 @@ private:
     double _lastStep = 0;  // all times are seconds since _start
 
     bool _entered = false;
+    bool _inTrouble = false;  // by the latest note
     bool _launching = true;
     double _enteredAt = 0;
     int _enteredInFrame = 0;

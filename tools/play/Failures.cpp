@@ -23,6 +23,7 @@ constexpr Failure failures[] = {
     {"damaged", "error 10004: the scripts come damaged twice; the packaged ones run", "HotFixProjectDll",
      Fault::Damages, 2},
     {"tables", "error 10014: both addresses refuse; the retry succeeds", "Meta", Fault::BadRequest, 1},
+    {"bad-tables", "error 10014: the tables come damaged twice; the packaged ones are read", "Meta", Fault::Damages, 2},
     {"locale", "error 10011: the same for the texts", "Locale", Fault::BadRequest, 1},
 };
 

@@ -220,7 +220,7 @@ int Main(std::span<char*> arguments) {
     ConsoleView view(options);
     Play(options, view);
     view.Finish();
-    return view.ScriptsEntered() ? EXIT_SUCCESS : EXIT_FAILURE;
+    return view.Launched() ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
 }  // namespace

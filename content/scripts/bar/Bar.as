@@ -5,12 +5,13 @@
 namespace Bar {
 
 class Entry {
-    string title, icon;
+    string title, icon, music;
     Action@ open;
 
-    Entry(const string&in title, const string&in icon, Action@ open) {
+    Entry(const string&in title, const string&in icon, const string&in music, Action@ open) {
         this.title = title;
         this.icon = icon;
+        this.music = music;
         @this.open = open;
     }
 
@@ -23,9 +24,9 @@ class Entry {
 }
 
 const array<Entry@> entries = {
-    Entry("City", "icon_city", Views::city::Open), Entry("World", "icon_map", Views::map::Open),
-    Entry("Battle", "icon_battle", Views::battle::Open), Entry("Match-3", "icon_puzzle", Views::puzzle::Open),
-    Entry("Story", "icon_quest", Views::story::Open), Entry("Chat", "icon_chat", Views::chat::Open)};
+    Entry("City", "icon_city", "bgm_city", Views::city::Open), Entry("World", "icon_map", "bgm_world", Views::map::Open),
+    Entry("Battle", "icon_battle", "bgm_world", Views::battle::Open), Entry("Match-3", "icon_puzzle", "", Views::puzzle::Open),
+    Entry("Story", "icon_quest", "", Views::story::Open), Entry("Chat", "icon_chat", "bgm_world", Views::chat::Open)};
 
 string current, before;  // the titles of the view that is open, and of the one that it followed
 Action@ leave;
@@ -82,8 +83,10 @@ class BarView : Base::BaseScriptView {
     void ShowCurrent() {
         for (uint i = 0; i < entries.length(); ++i) {
             const bool isCurrent = entries[i].title == current;
-            if (isCurrent) _viewSkin.Part<SpriteWidget>("icon").SetSprite(entries[i].icon);
             buttons[i].Get<SpriteWidget>().SetSprite(isCurrent ? "button_green" : "button_yellow");
+            if (!isCurrent) continue;
+            _viewSkin.Part<SpriteWidget>("icon").SetSprite(entries[i].icon);
+            Music::Play(entries[i].music);
         }
     }
 

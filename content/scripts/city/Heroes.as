@@ -145,7 +145,7 @@ class Trip {
 
 // The gate moves down with the areas that are unlocked before it.
 int GateRow() {
-    int y = OwnCity::middle.y;
+    int y = int(OwnCity::middle.y);
     while (CityAreas::IsUnlocked(CityAreas::At(Vector2Int(sights[0].x, y - 1)))) --y;
     return y;
 }

@@ -119,6 +119,10 @@ void OnTap(const PointerEvent@ tap) {
     EffectManager::instance().Spawn("Effects/Map/effect_map_tap", MapUtils::GlobalGridPosToWorldPos(cell.x, cell.y), size, 2);
     Nodes::Select(Nodes::At(cell));
     const bool sends = cell == tapped && CanMarchTo(cell);
+    if (sends && ClientStateManager::state != ClientState::Playing) {
+        hud.Say("[FF9C90]The order doesn't reach your troops:[-] no connection");
+        return;
+    }
     tapped = sends ? Vector2Int(-1, -1) : cell;
     if (sends) Marches::SendTo(cell);
     hud.Say(sends ? "Your troops set out for " + MapHud::Coordinates(cell) : Describe(cell) + (CanMarchTo(cell) ? " [A9BDEB]Again: march[-]" : ""));

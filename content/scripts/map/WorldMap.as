@@ -121,6 +121,7 @@ void Update() {
         for (uint i = 0; i < onCameraMoved.length(); ++i) onCameraMoved[i]();  // they may move it on
         lastPosition = manager.GetCameraPosition();
         lastScale = manager.GetCurrentScale();
+        AudioFacade::SetAudioListenerPos(lastPosition);
         ReportViewport(manager.GetCurrentLod());
     }
     ZIV::Framework::Map::MapManager::instance().Update();

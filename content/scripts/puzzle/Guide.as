@@ -16,6 +16,7 @@ void Start() {
     mask.TouchableWorldRects = mask.CoordRects();
     Show(mask.transform.Find("hand"), mask.CoordRects()[0], mask.CoordRects()[1]);
     ZGame::GameUtils::Prompt("Swap the piece into the line.");
+    Log::Info("The guide shows a move");
 
     @moved = GameEvents::EraseLevelOperated::Listen(function(operated) { End(); });
 }
