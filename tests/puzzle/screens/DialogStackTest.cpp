@@ -106,7 +106,7 @@ TEST_F(DialogStackTest, TheBackKeyPressesTheMarkedButtonAndMayGoOn) {
             .Keep();
     }
     Heard();
-    Stack().OnBackKey();
+    player.Press(engine::Key::Escape);
     Stack().GetTop()->isPassBackButtonEvent = true;
     Stack().OnBackKey();
     EXPECT_EQ(Heard(), "upper upper lower");
