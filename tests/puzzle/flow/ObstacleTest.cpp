@@ -257,6 +257,16 @@ TEST_F(ObstacleTest, AFlapTurnsAfterEveryThirdMoveAndShieldsItsCellWhileShut) {
         EXPECT_EQ(map->GetCell(0, 0)->canSwap(), tops.back() == 'N');
     }
     EXPECT_EQ(tops, "FFNNNFF");
+
+    MoveElsewhere({1, 0});
+    Resume();
+    for (const int move : {9, 10}) {  // the second comes while it still turns
+        flow->set_operationRound(move);
+        flow->timeline().InsertSwapDoneSegment();
+        Tick(10);
+    }
+    Settle();
+    EXPECT_EQ(Top({0, 0}), "NORMAL_A");
 }
 
 TEST_F(ObstacleTest, MiceAreCaughtComeBackAndChangeHoles) {

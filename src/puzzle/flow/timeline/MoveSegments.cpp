@@ -115,6 +115,7 @@ void ZSwapDoneSegment::FlapTrigger(ZEraseFlow& flow) {
     for (ZEraseCell* cell : flow.eraseMap().Cells()) {
         auto* flap = dynamic_cast<ZEraseFlapElement*>(cell->Get(ZElementLayer::FLAP));
         if (!IsOf(flap, ZElementGroup::FLAP) || int64_t{flow.operationRound()} - flap->currentRound <= 2) continue;
+        flap->currentRound = flow.operationRound();  // else the next move, if it comes soon, would turn it back
         _flaps.push_back(flap);
         _hold.Block(cell);
         rsp.Animate(flow.prefinedAnim().FlapActive(*flap, !flap->isActive));
@@ -130,7 +131,6 @@ void ZSwapDoneSegment::MousePrepare(ZEraseFlow& flow) {
 void ZSwapDoneSegment::FlapEnd(ZEraseFlow& flow) {
     for (const auto& flap : _flaps) {
         flap->isActive = !flap->isActive;
-        flap->currentRound = flow.operationRound();
         if (ZEraseCell* cell = flap->currentCell()) cell->UpdateState();
     }
     flow.eraseMap().DirtyMapDrop();
