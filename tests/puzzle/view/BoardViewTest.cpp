@@ -152,12 +152,21 @@ TEST(UVAdaptersTest, PickTheirFields) {
     EXPECT_GT(decorated->GetUV(2, 3, 0, 15).y, 0.6f);
 }
 
-TEST_F(BoardViewTest, TheGuideDimsTheOtherPieces) {
-    Start({"a b"});
+TEST_F(BoardViewTest, TheGuideDimsTheOtherPiecesAndTheirCovers) {
+    const auto shade = [](ZCoordinate cell, ZElementLayer layer) {
+        const engine::Material* material = ViewAt(cell, layer).renders()[0]->SharedMaterial();
+        return material ? material->GetColour("_Color") : Colour{};
+    };
+    Start({"J = JELLY_L1\nboard\na bJ"});
+    const Colour bright = shade({1, 0}, ZElementLayer::JELLY), dim{2 / 3.0f, 2 / 3.0f, 2 / 3.0f, 0.94f};
     ZEraseManager::Instance().SetGuideElement(std::vector{ZCoordinate{0, 0}});
-    EXPECT_FALSE(ViewAt<ZErasePlainElementView>({0, 0}).icon->SharedMaterial());
-    EXPECT_EQ(ViewAt<ZErasePlainElementView>({1, 0}).icon->SharedMaterial()->GetColour("_Color"),
-              (Colour{2 / 3.0f, 2 / 3.0f, 2 / 3.0f, 0.94f}));
+    Start({"J = JELLY_L1\nboard\na bJ"});
+    for (const bool isGuided : {true, false}) {
+        if (!isGuided) ZEraseManager::Instance().SetGuideElement({});
+        EXPECT_EQ(shade({0, 0}, ZElementLayer::OBJECT), bright);
+        EXPECT_EQ(shade({1, 0}, ZElementLayer::OBJECT), isGuided ? dim : bright);
+        EXPECT_EQ(shade({1, 0}, ZElementLayer::JELLY), isGuided ? dim : bright);
+    }
 }
 
 TEST_F(BoardViewTest, AnEndedPlayLeavesNothingButIdleViewsForTheNext) {

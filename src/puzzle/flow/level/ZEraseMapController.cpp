@@ -277,11 +277,14 @@ void ZEraseMapController::HideTapEffect() {
 }
 
 void ZEraseMapController::SetMapGridMask() {
-    if (!eraseMap()) return;
     const ZEraseManager& manager = ZEraseManager::Instance();
-    for (const ZEraseCell* cell : eraseMap()->Cells()) {
-        if (ZEraseElement* piece = cell->Get(ZElementLayer::OBJECT))
-            piece->SetMask(manager.IsGuidElement(cell->coordinate()));
+    for (const Ref<ZEraseMap>& page : _eraseMaps) {
+        for (const ZEraseCell* cell : page->Cells()) {
+            for (auto layer = uint32_t(ZElementLayer::FLAP); layer < uint32_t(ZElementLayer::COUNT); ++layer) {
+                ZEraseElement* piece = cell->Get(ZElementLayer(layer));
+                if (piece) piece->SetMask(manager.IsGuidElement(piece->coordinate()));
+            }
+        }
     }
 }
 
