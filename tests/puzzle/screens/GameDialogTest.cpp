@@ -39,6 +39,11 @@ TEST_F(GameDialogTest, TargetsCountDownAsTheirPiecesArrive) {
     EXPECT_EQ(first.num->Text(), "2");
     EXPECT_EQ(Hud().limitLabelMove->Text(), "8");
 
+    // Nothing flies for what has no view.
+    Level().eraseRuntime().goal->IncreaseTarget(ZLvTarget::NORMAL_A, 1);
+    Step();
+    EXPECT_EQ(first.num->Text(), "1");
+
     int cheers = 0;
     PlaySound::Listen([&](auto* sound) { cheers += sound->audioName == "m_goal_finish"; });
     ASSERT_EQ(Board(), "...b/bbde/deff/fded");

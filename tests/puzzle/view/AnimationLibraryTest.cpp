@@ -4,6 +4,7 @@
 #include "puzzle/core/tables/ZTableManager.h"
 #include "puzzle/events/AudioEvents.h"
 #include "puzzle/flow/messages/ZPatternHelper.h"
+#include "puzzle/view/elements/SimpleViews.h"
 
 #include <set>
 
@@ -67,6 +68,20 @@ protected:
             for (const auto& [name, effect] : Effects()) seen.insert(name);
         }
         return seen;
+    }
+
+    // Once all has come to rest.
+    void ExpectTheBoardAsTheRulesHaveIt() {
+        Level().Pause(false);  // no more hints
+        Level().HideTapEffect();
+        StepSeconds(12, 0.1f);
+        EXPECT_THAT(Effects(), IsEmpty());
+        EXPECT_EQ(FaultOfViews(), "");
+        for (const auto& goal : Level().eraseRuntime().goal->targets()) {
+            EXPECT_EQ(counted[goal->target], goal->current) << engine::EnumName(goal->target);
+            EXPECT_EQ(Anim().InFlight(goal->target), 0) << engine::EnumName(goal->target);
+        }
+        EXPECT_THAT(errors, IsEmpty());
     }
 
     // After the level was released: what is left of it lies in the pool, and nothing stirs any more.
@@ -149,10 +164,13 @@ std::vector<Scene> Scenes() {
         {"Arrow", plain, [] { F::Flow().LineEraseV({3, 0}); }, {"fx_dj_arrow", "fx_dj_arrow_b"}, "m_line_erase"},
         {"BombSet", plain, [] { F::Flow().BoomSet(F::kMiddle); }, {"fx_tihuan_baozha"}, "m_booster_put"},
         {"Shuffle", plain, [] { F::Flow().Shuffle(); }, {"fx_ui_dj_A"}, "m_shuffle"},
+        {"FallWhileShuffling", plain, [hit] { F::Flow().Shuffle(), hit(); }, {"fx_ui_dj_A"}, "m_shuffle"},
         {"EnergyRocket", plain, play([](auto& anim) { return anim.EnergySpade(F::Flow(), F::kMiddle).anim; }),
          {"FX_tishi", "fx_energy_rocket", "fx_tihuan_baozha"}, "m_airplane_fly"},
         {"Crate", With("w a", "w = WOOD_1\ngoal WOOD 1"), hit, {"fx_break_wood"}, "m_wood"},
         {"Stone", With("s a", "s = STONE_L2"), hit, {"fx_break_stone"}, "m_stone"},
+        {"StoneHitTwiceAtOnce", With("s a", "s = STONE_L2\ngoal STONE 1"), [hit] { hit(), hit(); }, {"fx_break_stone"}, "m_stone"},
+        {"Mouse", With("M a", "M = MOUSE_HOLE 1\ngoal MOUSE 2"), hit, {}, ""},
         {"ColourBox", With("B a", "B = COLOR_BOX2 5"), hit, {"fx_wood_2_red"}, "m_wood"},
         {"Jar", With("J a", "J = SPREAD_SAND_JAR2"), hit, {"FX_jam_bag2"}, "m_carpet_break"},
         {"Sand", With("fs a", "s = SAND_L1\ngoal SAND 1"), hit, {"fx_sand1"}, "m_ceramic"},
@@ -195,18 +213,18 @@ TEST_P(AnimationSceneTest, IsSeenAndHeardAndLeavesTheBoardAsTheRulesHaveIt) {
     EXPECT_THAT(Watch(4), IsSupersetOf(scene.effects));
     if (!scene.sound.empty()) EXPECT_THAT(sounds, Contains(scene.sound));
 
-    Level().Pause(false);  // no more hints
-    Level().HideTapEffect();
-    StepSeconds(12, 0.1f);
-    EXPECT_THAT(Effects(), IsEmpty());
-    EXPECT_EQ(FaultOfViews(), "");
-    for (const auto& goal : Level().eraseRuntime().goal->targets()) {
-        EXPECT_EQ(counted[goal->target], goal->current) << engine::EnumName(goal->target);
-    }
+    ExpectTheBoardAsTheRulesHaveIt();
     std::set<std::string> known;
     for (const auto& row : ZTableManager::Instance().GetAudio().entries()) known.insert(row->Resource);
     EXPECT_THAT(sounds, Each(AnyOfArray(known.begin(), known.end())));
-    EXPECT_THAT(errors, IsEmpty());
+}
+
+// In each the rules run 16 ticks ahead of their animations, and several of those fall due at once.
+TEST_P(AnimationSceneTest, SlowFramesEndInTheSamePicture) {
+    Start({GetParam().sketch});
+    GetParam().act();
+    StepSeconds(4, 0.33f);
+    ExpectTheBoardAsTheRulesHaveIt();
 }
 
 TEST_P(AnimationSceneTest, AnExitInItsMiddleLeavesNothingBehind) {
@@ -353,6 +371,16 @@ TEST_F(AnimationTest, ASwapRaisesEveryLayerOfTheMovedPieceAndNoOther) {
     EXPECT_THAT(layersAt(kMiddle), Each("Element"));
     Wait(1);
     for (const ZCoordinate cell : {kMiddle, ZCoordinate{4, 3}}) EXPECT_THAT(layersAt(cell), Each("Element"));
+}
+
+TEST_F(AnimationTest, ABubbleMachineThatIsHitWhileItBlowsShowsThat) {
+    Start({Around("M = BUBBLE_MACHINE", "f a b . . f a", "b d e M . b d", "e f a b d e f")});
+    const auto hit = [] { Hit(kMiddle, "neighbor_notify"); };
+    hit(), hit(), hit();
+    Wait(0.2f);
+    hit();
+    Wait(1);
+    EXPECT_TRUE(ZEraseElementView::Of<ZEraseBubbleMachineView>(Top())->level2->ActiveSelf());
 }
 
 TEST_F(AnimationTest, AViewThatGoesToAnotherPieceIsLeftAloneByTheOldAnimation) {

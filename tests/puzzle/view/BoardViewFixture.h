@@ -79,6 +79,8 @@ private:
         if (engine::Distance(Vector2{at.x, at.y}, piece.coordinate().ToMapPosition()) > 0.5f) {
             return fmt::format("is shown at {}, {}", at.x, at.y);
         }
+        const bool isShoved = view->body() && view->body()->Enabled();
+        if (!isShoved && view->content() && view->content()->LocalPosition().Length() > 2.3f) return "rests askew";
         const float size = view->transform->LocalScale().y * view->anchor()->LocalScale().y;
         return std::abs(size - 1) > 0.01f ? fmt::format("has the size {}", size) : "";
     }

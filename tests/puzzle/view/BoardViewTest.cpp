@@ -125,6 +125,10 @@ TEST_F(BoardViewTest, APushedPieceSwingsOutAndComesToRest) {
     Wait(5);
     EXPECT_FALSE(view.body()->Enabled());
     EXPECT_LT(view.content()->LocalPosition().Length(), 3);
+
+    view.body()->AddForce({9000, 0}, 0);
+    StepSeconds(5, 0.33f);
+    EXPECT_LT(view.content()->LocalPosition().Length(), 3);
 }
 
 TEST_F(BoardViewTest, TilesJoinAndFollowTheirViews) {

@@ -23,21 +23,24 @@ protected:
 private:
     // False once the game is over. The rest is longer than a bounce, for which the animation player doesn't wait.
     bool ComeToRest(const BotGame& game) {
-        constexpr float frame = 0.1f;  // whole games shall not take minutes under the sanitizers
         float rested = 0;
-        for (float waited = 0; waited < 200 && !game.won; waited += frame) {
+        for (float frame = 0, waited = 0; waited < 200 && !game.won; waited += frame) {
+            // Whole games shall not take minutes under the sanitizers, and now and then the phone is busy.
+            frame = engine::Random::Float(0, 1) < 0.1f ? 0.33f : 0.1f;
             Step(frame);
             rested = game.IsPlayersTurn() && !TheBoard().animPlayer().isRunning() ? rested + frame : 0;
             if (rested > 0.45f) return true;
-            if (rested == 0 && engine::Random::Float(0, 1) < frame) DragAnywhere();
+            if (rested == 0 && engine::Random::Float(0, 1) < frame) Interfere();
         }
         EXPECT_TRUE(game.won) << "the board never rests";
         return false;
     }
 
-    // As an impatient player does, while pieces are still on their way.
-    static void DragAnywhere() {
+    // As an impatient player does, or a script, while pieces are still on their way.
+    static void Interfere() {
         const auto pick = [](int below) { return engine::Random::Int(0, below); };
+        if (pick(20) == 0) TheBoard().ReFillElements(*Level().eraseMap());
+        if (pick(20) == 0 && Level().canOperate()) Level().eraseFlow().Shuffle();
         const ZCoordinate cell{pick(Level().eraseMap()->width()), pick(Level().eraseMap()->height())};
         Level().DragElement(cell, ZEraseDefine::ALL_DIRS[pick(4)]);
     }

@@ -16,6 +16,13 @@ Stack Lift(ZEraseMap& map, ZCoordinate at) {
     return stack;
 }
 
+// Its view would take the piece to where it fell.
+bool HoldsFallingPiece(const ZEraseCell& cell) {
+    return std::ranges::any_of(ZEraseMap::kMovingLayers, [&](ZElementLayer layer) {
+        return cell.Get(layer) && cell.Get(layer)->dropInfo.hasMove();
+    });
+}
+
 void Lay(ZEraseMap& map, ZCoordinate at, const Stack& stack) {
     for (const Ref<ZEraseElement>& piece : stack) {
         if (piece) map.SetElement(at, *piece);
@@ -143,7 +150,7 @@ bool ZEraseMap::Shuffle() {
     std::vector<ZCoordinate> cells;
     std::vector<Stack> before;
     for (const ZEraseCell* cell : Cells()) {
-        if (!cell->canShuffle() || cell->IsUnderCurtain(cell->coordinate())) continue;
+        if (!cell->canShuffle() || cell->IsUnderCurtain(cell->coordinate()) || HoldsFallingPiece(*cell)) continue;
         Stack stack = Lift(*this, cell->coordinate());
         if (stack == Stack()) continue;
         cells.push_back(cell->coordinate());

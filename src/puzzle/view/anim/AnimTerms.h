@@ -36,8 +36,11 @@ View* ViewOf(const ZEraseElement& piece) {
     return ZEraseElementView::Of<View>(piece);
 }
 
-// Tweens of a piece's view. They leave it alone once it is that piece's no more: it may be showing another by then.
+// The one way to move a piece's view, and the one to scale it. They start from what it shows when their turn comes, and
+// leave it alone once it is that piece's no more, or another has begun. A move ends at the piece's own cell of that
+// moment, unless its course leads elsewhere, and gives way to a fall.
+using ViewCourse = std::function<Vector2(Vector2 start, Vector2 home, float share)>;
+Ref<engine::Tween> MoveView(ZEraseElement& piece, float seconds, ViewCourse course = engine::LerpUnclamped<Vector2>);
 Ref<engine::Tween> ScaleView(ZEraseElement& piece, Vector3 end, float seconds);
-Ref<engine::Tween> MoveView(ZEraseElement& piece, ZCoordinate end, float seconds);
 
 }  // namespace game

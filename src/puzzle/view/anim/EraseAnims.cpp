@@ -124,15 +124,16 @@ Ref<engine::Sequence> ZPredefinedAnim::EraseElementTween(ZEraseElement& element,
 }
 
 EraseAnims ZPredefinedAnim::EraseWithCfg(ZEraseElement& element, float delay) {
+    if (IsHeadless()) return {};
     const auto steps = EraseElementTween(element, delay);
     const ZLvTarget target = ZTargetHelper::GetTarget(element.name());
-    // A medical kit is counted by its flight.
-    if (steps && target != ZLvTarget::MEDICALKIT) steps->OnComplete([this, target] { CountIfGoal(target); });
+    // A medical kit is counted by its flight. A piece that is hit again within the tick that made it has no view yet.
+    if (IsGoal(target) && target != ZLvTarget::MEDICALKIT) (steps ? steps : Begin())->OnComplete(ArrivalOf(element));
     return Alone(Unit(steps));
 }
 
 EraseAnims ZPredefinedAnim::EraseWithCfgWithoutAnim(ZEraseElement& element) {
-    return Alone(After(0, [this, kind = element.name()] { CountIfGoal(ZTargetHelper::GetTarget(kind)); }));
+    return Alone(CountIfGoal(ZTargetHelper::GetTarget(element.name())));
 }
 
 EraseAnims ZPredefinedAnim::FlyTargetAndEraseWithFx(ZEraseElement& element, float eraseDelay) {
@@ -261,7 +262,10 @@ EraseAnims ZPredefinedAnim::CombieToSpecial(ZEraseElement& element, const ZErase
         PlayAudio("m_combine");
         FlashCellGround(at);
     });
-    steps->Append(MoveView(element, match.center, SecondsOf(Timing().Combie_Special_Seg))->Ease(EaseKind::InSine));
+    const auto gather = [center = match.center.ToMapPosition()](Vector2 start, Vector2, float share) {
+        return LerpUnclamped(start, center, share);
+    };
+    steps->Append(MoveView(element, SecondsOf(Timing().Combie_Special_Seg), gather)->Ease(EaseKind::InSine));
     return Combine(element, match.group_id, steps);
 }
 

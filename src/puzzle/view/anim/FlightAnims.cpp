@@ -46,14 +46,14 @@ struct ZPredefinedAnim::Way {
     Vector3 end;
     float distance;
     float seconds;
+    Action arrive;
 };
 
-ZPredefinedAnim::Way ZPredefinedAnim::WayToCounter(const ZEraseElement& piece, float speed, float least,
-                                                   float most) const {
+ZPredefinedAnim::Way ZPredefinedAnim::WayToCounter(ZEraseElement& piece, float speed, float least, float most) {
     const ZLvTarget target = ZTargetHelper::GetTarget(piece.name());
     const Vector3 end = _gameUI->GetTargetPosition(target);
     const float distance = Distance(_mapBoard->Coordinate2WordPos(piece.coordinate()), end);
-    return {target, end, distance, std::clamp(distance / speed, least, most)};
+    return {target, end, distance, std::clamp(distance / speed, least, most), ArrivalOf(piece)};
 }
 
 // Without a life, the flight gives the effect back.
@@ -81,9 +81,9 @@ void ZPredefinedAnim::FlyCopy(ZEraseElement& piece, Transform& copy, const Way& 
         steps->Join(TransformTween::RotateLocal(copy, {0, 0, 90}, way.seconds));
         steps->Join(TransformTween::Scale(copy, Vector3::One() * 0.6f, way.seconds));
     }
-    steps->AppendCall([this, isTowel, target = way.target] {
-        IncreaseTargetDisplay(target);
-        if (_gameUI) _gameUI->PlayTargetCollect(target);
+    steps->AppendCall([this, isTowel, way] {
+        way.arrive();
+        if (_gameUI) _gameUI->PlayTargetCollect(way.target);
         PlayAudio(isTowel ? "m_towel_arrive" : "m_target_collect");
     });
 }
@@ -128,7 +128,7 @@ EraseAnim ZPredefinedAnim::FlyToTarget(ZEraseElement& element, bool removeOldVie
         Begin()
             ->Append(ZEraseTweenExtension::DoBezier(*copy.transform, top, way.end, way.seconds - 0.2f, kInWorld))
             ->AppendCall([] { PlayAudio("m_target_collect"); })
-            ->AppendCall([way] { IncreaseTargetDisplay(way.target); });
+            ->AppendCall(way.arrive);
     };
     return TakeOff(element, removeOldView, start, 0, std::string(effect), way.seconds + 2, nullptr, fly);
 }
@@ -147,7 +147,7 @@ EraseAnim ZPredefinedAnim::Collection1FlyToTarget(ZEraseElement& element, bool r
                 FxWithDuration("FX_ts_A_MG", Vector2(), 2, 0,
                                [way](SceneObject& fx) { fx.transform->SetPosition(way.end); });
                 GiveBack(copy);
-                IncreaseTargetDisplay(way.target);
+                way.arrive();
             });
         if (auto* carrier = copy.Get<ZEraseFlyCollection1Element>()) {
             carrier->SetNormalElement(*piece);
@@ -203,7 +203,7 @@ EraseAnim ZPredefinedAnim::PopOut(ZEraseElement& giver, Ref<ZEraseElement> given
         FxWithDuration(effect, at, seconds + 0.016f, 0, [=](SceneObject& fx) { *gift = fx.transform->Find(effect); });
         if (giver != given) PlayClip(*giver, "BreadMachine_Trigger", false);
     });
-    return Unit(steps->InsertCall(seconds, [=, this] {
+    return Unit(steps->InsertCall(seconds, [=, this, isOnItsWay = ArrivalOf(*given)] {
         if (!isWanted()) return;
         // In a slow frame the effect has gone back to the pool already.
         const bool isOut = *gift && (*gift)->sceneObject->ActiveInHierarchy();
@@ -339,12 +339,15 @@ EraseAnim ZPredefinedAnim::FlyToCurtain(ZEraseElement& element, ZEraseCurtainEle
 float ZPredefinedAnim::BubbleMachineErase(ZEraseElement& machine, ZEraseMap&, std::span<ZEraseElement* const> targets) {
     if (IsHeadless()) return 0;
     if (const Weak view = ViewOf<ZEraseBubbleMachineView>(machine)) {
-        const int level = machine.GetCommonValue(ZEraseElement::CommonIntKey::LEVEL);
-        if (level == 3) {
-            view->PlayAnimation("BubbleMachine_Trigger2", [view, level] { view->ShowLevel(level); });
+        const auto showLevel = [piece = Ref(&machine)] {
+            auto* shown = ViewOf<ZEraseBubbleMachineView>(*piece);
+            if (shown) shown->ShowLevel(piece->GetCommonValue(ZEraseElement::CommonIntKey::LEVEL));
+        };
+        if (machine.GetCommonValue(ZEraseElement::CommonIntKey::LEVEL) == 3) {
+            view->PlayAnimation("BubbleMachine_Trigger2", showLevel);
         } else {
             view->PlayAnimation("BubbleMachine_Trigger1");
-            view->ShowLevel(level);
+            showLevel();
             PlayAudio("m_bubblemaker_water");
         }
     }

@@ -122,7 +122,7 @@ EraseAnims ZPredefinedAnim::DishErase(ZEraseElement& dish, float) {
         if (const Transform* child = view->GetDishChild(left)) plant = _mapBoard->World2Local(child->Position());
         view->ActiveChild(left, false);
     }
-    TweenDelay([this] { CountIfGoal(ZTargetHelper::GetTarget(ZElementName::PLANT)); }, 0.5f);
+    if (IsGoal(ZLvTarget::PLANT)) TweenDelay(ArrivalOf(*ZEraseElementFactory::Create(ZElementName::PLANT)), 0.5f);
 
     const auto steps = Begin()->AppendCall([=, this] {
         FxWithDuration(piece->cfg().EraseFx, plant.XY(), 2);
@@ -184,6 +184,10 @@ EraseAnim ZPredefinedAnim::MouseHoleUpdate(ZEraseElement& hole) {
     return {};
 }
 
+EraseAnim ZPredefinedAnim::MouseCollect(ZEraseElement&) {
+    return CountIfGoal(ZLvTarget::MOUSE);
+}
+
 EraseAnim ZPredefinedAnim::IncreaseEnergy(ZEraseElement& bomb, float) {
     if (IsHeadless()) return {};
     FxWithDuration("fx_dj_dingshi_A", bomb.coordinate(), 1);
@@ -204,7 +208,7 @@ EraseAnims ZPredefinedAnim::RopeShake(ZEraseElement& rope, int ropeIndex, float 
 
 EraseAnims ZPredefinedAnim::ConveyerMove(ZEraseElement& element) {
     if (IsHeadless() || !ViewOf(element)) return {};
-    return {Unit(Begin()->Append(MoveView(element, element.coordinate(), 0.4f)->Ease(EaseKind::OutSine)))};
+    return {Unit(Begin()->Append(MoveView(element, 0.4f)->Ease(EaseKind::OutSine)))};
 }
 
 EraseAnim ZPredefinedAnim::SafeBoxHit(ZEraseElement& box, std::string_view clip, std::string_view effect) {

@@ -15,7 +15,7 @@ void MoveToSortingLayer(const ZEraseElement& piece, std::string_view layer) {
 
 }  // namespace
 
-EraseAnim ZPredefinedAnim::Swap(ZEraseElement& element, bool isFrom, bool checkEnd) {
+EraseAnim ZPredefinedAnim::Swap(ZEraseElement& element, bool isFrom, bool) {
     ZEraseElementView* view = ViewOf(element);
     if (IsHeadless() || !view) return {};
     KillHintBounce(view->root());
@@ -24,13 +24,11 @@ EraseAnim ZPredefinedAnim::Swap(ZEraseElement& element, bool isFrom, bool checkE
     const Ref piece = &element;
     const auto steps = Begin()->AppendCall([piece, isFrom] {
         PlayAudio(piece->cfg().MoveSound.empty() ? "m_exchange" : piece->cfg().MoveSound);
-        if (ViewOf(*piece)) ViewOf(*piece)->EndBounce();
         if (!isFrom) MoveToSortingLayer(*piece, ZEraseDefine::ORDER_LAYER_EFFECT);
     });
-    steps->Append(MoveView(element, element.coordinate(), SecondsOf(Timing().SWAP_SEG)));
-    return Unit(steps->AppendCall([piece, isFrom, checkEnd] {
+    steps->Append(MoveView(element, SecondsOf(Timing().SWAP_SEG)));
+    return Unit(steps->AppendCall([piece, isFrom] {
         if (!isFrom) MoveToSortingLayer(*piece, ZEraseDefine::ORDER_LAYER_ELEMENT);
-        if (checkEnd && ViewOf(*piece)) ViewOf(*piece)->SetPosition(piece->coordinate());
     }));
 }
 
@@ -68,15 +66,13 @@ void ZPredefinedAnim::PlayElementTap(ZCoordinate cell) {
 
 // The pieces leave one by one, swirl round the middle, and arrive together.
 EraseAnim ZPredefinedAnim::Shuffle(ZEraseElement& element) {
-    const ZEraseElementView* view = ViewOf(element);
-    if (IsHeadless() || !view) return {};
-    const Vector2 middle = _mapBoard->GetMapBoardCenter() + Vector2{2, 2};
-    const Vector2 offset = view->transform->LocalPosition().XY() - middle;
-    const Vector2 swirl = middle + (offset + Vector2{-offset.y, offset.x}) / 2;
+    if (IsHeadless() || !ViewOf(element)) return {};
+    const auto swirl = [middle = _mapBoard->GetMapBoardCenter() + Vector2{2, 2}](Vector2 start, Vector2 home, float t) {
+        const Vector2 offset = start - middle;
+        return OnBezier(start, middle + (offset + Vector2{-offset.y, offset.x}) / 2, middle, home, t);
+    };
     const float late = SecondsOf(engine::Random::Int(5, 20));
-    const auto move = ZEraseTweenExtension::DoBezier(
-        *view->transform, ToVector3(swirl), ToVector3(middle), MiddleOf(element.coordinate()),
-        SecondsOf(Timing().Shuff_Animation_Seg) - late, engine::Space::Self);
+    const auto move = MoveView(element, SecondsOf(Timing().Shuff_Animation_Seg) - late, swirl);
     return Unit(
         Begin()->Insert(SecondsOf(Timing().Shuff_Animation_Waite_Seg) + late, move->Ease(EaseKind::OutBack, 0.8f)));
 }

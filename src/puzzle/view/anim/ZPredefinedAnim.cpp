@@ -23,15 +23,10 @@ namespace {
 
 constexpr float kLoopingEffectSeconds = 3;
 
-Ref<engine::Tween> TweenView(ZEraseElement& piece, Vector3 (Transform::*get)() const, void (Transform::*set)(Vector3),
-                             Vector3 end, float seconds) {
-    const Weak<ZEraseElementView> view = ViewOf(piece);
-    const auto isShown = [view, piece = Ref(&piece)] { return view && view->element() == piece && piece->view; };
-    const auto read = [=] { return isShown() ? std::invoke(get, *view->transform) : end; };
-    const auto write = [=](Vector3 value) {
-        if (isShown()) std::invoke(set, *view->transform, value);
-    };
-    return engine::Tween::To<Vector3>(read, write, end, seconds)->Target(view ? view->transform : nullptr);
+bool IsFalling(const ZEraseElement& piece) {
+    const ZEraseElement* leader =
+        piece.currentCell() ? ZEraseDropDriver::GetDropControlElement(*piece.currentCell()) : nullptr;
+    return leader && leader->dropInfo.hasMove();
 }
 
 // The pool must get its object back, whatever a callback does.
@@ -62,12 +57,20 @@ float RunTimeOf(const SceneObject* effect) {
 
 }  // namespace
 
-Ref<engine::Tween> ScaleView(ZEraseElement& piece, Vector3 end, float seconds) {
-    return TweenView(piece, &Transform::LocalScale, &Transform::SetLocalScale, end, seconds);
+Ref<engine::Tween> MoveView(ZEraseElement& piece, float seconds, ViewCourse course) {
+    return engine::Tween::Drive(seconds, [piece = Ref(&piece), course]() -> engine::Tween::Motion {
+        ZEraseElementView* view = ViewOf(*piece);
+        if (!view || IsFalling(*piece)) return nullptr;
+        const Vector2 start = view->transform->LocalPosition().XY(), home = piece->coordinate().ToMapPosition();
+        return view->Move([=](float share) { return course(start, home, share); });
+    });
 }
 
-Ref<engine::Tween> MoveView(ZEraseElement& piece, ZCoordinate end, float seconds) {
-    return TweenView(piece, &Transform::LocalPosition, &Transform::SetLocalPosition, MiddleOf(end), seconds);
+Ref<engine::Tween> ScaleView(ZEraseElement& piece, Vector3 end, float seconds) {
+    return engine::Tween::Drive(seconds, [piece = Ref(&piece), end]() -> engine::Tween::Motion {
+        ZEraseElementView* view = ViewOf(*piece);
+        return view ? view->Scale(end) : nullptr;
+    });
 }
 
 ZPredefinedAnim::ZPredefinedAnim(ZEraseMapBoard* board) : isEmptyAnim(!board), _mapBoard(board) {}
@@ -80,6 +83,7 @@ void ZPredefinedAnim::Init(IGameDisplay* display, ZEraseRuntimeData& runtime) {
 
 void ZPredefinedAnim::SetCurrentMap(ZEraseMap& map) {
     _eraseMap = &map;
+    _arrivals.clear();  // what still flies was counted on the page before
 }
 
 void ZPredefinedAnim::Close() {
@@ -293,12 +297,44 @@ bool ZPredefinedAnim::NeedFlyTarget(ZElementName kind) const {
     return _gameUI && _gameUI->isContentShown() && NeedCollectTarget(kind);
 }
 
-void ZPredefinedAnim::AppendIncreaseTarget(ZEraseElement& element, engine::Sequence* steps) {
-    if (steps) steps->AppendCall([kind = element.name()] { IncreaseTargetDisplay(ZTargetHelper::GetTarget(kind)); });
+struct ZPredefinedAnim::Arrival : Object {
+    explicit Arrival(ZEraseElement& piece) : piece(&piece), target(ZTargetHelper::GetTarget(piece.name())) {}
+
+    const Ref<ZEraseElement> piece;
+    const ZLvTarget target;
+    bool isOver = false;
+};
+
+// One for all that is built for the same piece, which is counted once.
+ZPredefinedAnim::Action ZPredefinedAnim::ArrivalOf(ZEraseElement& piece) {
+    std::erase_if(_arrivals, [](const Weak<Arrival>& arrival) { return !arrival; });
+    const auto known = std::ranges::find_if(_arrivals, [&](auto& arrival) { return arrival->piece == &piece; });
+    const Ref<Arrival> arrival = known == _arrivals.end() ? MakeRef<Arrival>(piece) : Ref(known->Get());
+    if (known == _arrivals.end()) _arrivals.emplace_back(arrival);
+    return [arrival] {
+        arrival->isOver = true;
+        IncreaseTargetDisplay(arrival->target);
+    };
 }
 
-void ZPredefinedAnim::CountIfGoal(ZLvTarget target) const {
-    if (_runtimeData && _runtimeData->goal->HasTarget(target)) IncreaseTargetDisplay(target);
+int ZPredefinedAnim::InFlight(ZLvTarget target) const {
+    return int(std::ranges::count_if(_arrivals, [target](const Weak<Arrival>& arrival) {
+        return arrival && arrival->target == target && !arrival->isOver && !arrival->piece->currentCell();
+    }));
+}
+
+void ZPredefinedAnim::AppendIncreaseTarget(ZEraseElement& element, engine::Sequence* steps) {
+    if (steps) steps->AppendCall(ArrivalOf(element));
+}
+
+bool ZPredefinedAnim::IsGoal(ZLvTarget target) const {
+    return _runtimeData && _runtimeData->goal->HasTarget(target);
+}
+
+EraseAnim ZPredefinedAnim::CountIfGoal(ZLvTarget target) {
+    return After(0, [this, target] {
+        if (IsGoal(target)) IncreaseTargetDisplay(target);
+    });
 }
 
 void ZPredefinedAnim::IncreaseTargetDisplay(ZLvTarget target) {

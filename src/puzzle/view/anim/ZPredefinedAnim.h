@@ -91,7 +91,9 @@ public:
 
     bool NeedCollectTarget(ZElementName kind) const;
     bool NeedFlyTarget(ZElementName kind) const;
-    static void AppendIncreaseTarget(ZEraseElement& element, engine::Sequence* steps);
+    // The pieces that have left the board for that target, and haven't reached its counter yet.
+    int InFlight(ZLvTarget target) const;
+    void AppendIncreaseTarget(ZEraseElement& element, engine::Sequence* steps);
     static void IncreaseTargetDisplay(ZLvTarget target);
     static void SyncTargetNeedDisplay(ZLvTarget target);
     static void IncreaseCurrencyDisplay(ZEraseElement& element);
@@ -245,7 +247,7 @@ public:
     EraseAnim Iceberg(ZEraseElement& iceberg, ZCoordinate frozen);
     EraseAnim FlapActive(ZEraseElement& flap, bool active);
     EraseAnim MouseHoleUpdate(ZEraseElement& hole);
-    EraseAnim MouseCollect(ZEraseElement&) { return {}; }
+    EraseAnim MouseCollect(ZEraseElement& hole);
     EraseAnim IncreaseEnergy(ZEraseElement& bomb, float delay);
     EraseAnims RopeShake(ZEraseElement& rope, int ropeIndex, float delay);
     EraseAnims RopeErase(ZEraseElement&, float) { return {}; }
@@ -292,6 +294,7 @@ private:
         std::string name;
         Source source;
     };
+    struct Arrival;
     struct Line;
     struct Throw;
     struct Way;
@@ -317,7 +320,10 @@ private:
     static void SendSound(std::string_view name);  // for the puzzle's player alone
     static void PlayClip(ZEraseElement& piece, std::string_view animation, bool onLowerLayers);
     void ReplaceView(ZEraseElement& old, ZEraseElement& made);
-    void CountIfGoal(ZLvTarget target) const;
+    bool IsGoal(ZLvTarget target) const;
+    EraseAnim CountIfGoal(ZLvTarget target);
+    // For the moment in which the piece reaches its counter. It is in flight until this was called or dropped.
+    Action ArrivalOf(ZEraseElement& piece);
     Vector3 AnchorOnBoard(IGameDisplay::Anchor anchor) const;
 
     void PlayRowErase(ZEraseElement& piece);
@@ -340,7 +346,7 @@ private:
     void Impact(std::string_view effect, ZCoordinate cell);
     void Retarget(ZEraseElement& square, ZEraseFlow& flow, SceneObject& plane, engine::Tween& flight);
 
-    Way WayToCounter(const ZEraseElement& piece, float speed, float least, float most) const;
+    Way WayToCounter(ZEraseElement& piece, float speed, float least, float most);
     EraseAnim TakeOff(ZEraseElement& piece, bool removeOldView, Vector3 start, float delay, std::string effect,
                       float life, Transform* parent, FxBegin fly);
     void FlyCopy(ZEraseElement& piece, Transform& copy, const Way& way, float swing, Ref<engine::Tween> lift);
@@ -357,6 +363,7 @@ private:
     Ref<ZEraseRuntimeData> _runtimeData;
     Ref<ZEraseMap> _eraseMap;
     std::map<int32_t, Loan> _loans;  // by the id of the object
+    std::vector<Weak<Arrival>> _arrivals;
 
     uint32_t _combieGroupId = 0;
     uint32_t _combieCount = 0;
@@ -372,7 +379,7 @@ private:
          (void(std::string_view, ZCoordinate, float, float, FxBegin, FxFinish, Transform*, bool, bool)) FxWithDuration,
          (void(std::string_view, Vector2, float, float, FxBegin, FxFinish, Transform*, bool, bool)) FxWithDuration,
          FxWithDurationCurtain, FrameAnimWithDuration, FlashCellGround, TweenDelay, PlayAudio, CreateElementView,
-         ReleaseElementView, PlayAnimToAllUnderLayer, KillHintBounce, NeedCollectTarget, NeedFlyTarget,
+         ReleaseElementView, PlayAnimToAllUnderLayer, KillHintBounce, NeedCollectTarget, NeedFlyTarget, InFlight,
          AppendIncreaseTarget, IncreaseTargetDisplay, SyncTargetNeedDisplay, IncreaseCurrencyDisplay, GetUIPos,
          AppendCommonErase, AppendEraseFx, NormalErase, CoinErase, NoEffectErase, EraseElement, EraseWithFx,
          EraseElementTween, EraseWithCfg, EraseWithCfgWithoutAnim, FlyTargetAndEraseWithFx, ModifyElementTween,

@@ -44,8 +44,7 @@ Ref<engine::Tween> ZEraseTweenExtension::DoBezier(Transform& moved, Vector3 cont
 Ref<engine::Tween> ZEraseTweenExtension::DoBezier(Transform& moved, Vector3 control1, Vector3 control2, Vector3 end,
                                                   float seconds, Space space) {
     return MoveAlong(moved, seconds, space, [=, start = PlaceOf(moved, space)](float t) {
-        const float u = 1 - t;
-        return u * u * u * start + 3 * t * u * u * control1 + 3 * t * t * u * control2 + t * t * t * end;
+        return OnBezier(start, control1, control2, end, t);
     });
 }
 

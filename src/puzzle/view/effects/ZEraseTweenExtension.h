@@ -8,6 +8,12 @@ namespace game {
 
 class ZEraseElement;
 
+template <class V>
+V OnBezier(V start, V control1, V control2, V end, float t) {
+    const float u = 1 - t;
+    return u * u * u * start + 3 * t * u * u * control1 + 3 * t * t * u * control2 + t * t * t * end;
+}
+
 // Flat and curved moves of a transform, which becomes their target. Curves and chases start from where it stands when
 // they are made.
 class ZEraseTweenExtension {

@@ -34,10 +34,7 @@ void ZEraseElementRigidBody::Reset() {
 }
 
 void ZEraseElementRigidBody::OnFixedStep() {
-    if (_offset.SquaredLength() <= 5 && _speed.SquaredLength() <= 200) {
-        _offsetDirty = false;
-        return SetEnabled(false);
-    }
+    if (IsAtRest()) return;
     const float step = engine::Clock::fixedStep;
     const Vector2 elastic = _offset * -float(_elasticity), friction = _speed.Normalised() * -float(_friction);
     if (engine::Dot(elastic, friction) > 0 || friction.SquaredLength() < elastic.SquaredLength()) {
@@ -47,8 +44,13 @@ void ZEraseElementRigidBody::OnFixedStep() {
     _offsetDirty = true;
 }
 
+bool ZEraseElementRigidBody::IsAtRest() const {
+    return _offset.SquaredLength() <= 5 && _speed.SquaredLength() <= 200;
+}
+
 void ZEraseElementRigidBody::OnAfterFrame() {
     if (std::exchange(_offsetDirty, false) && content) content->SetLocalPosition(engine::ToVector3(_offset));
+    if (IsAtRest()) SetEnabled(false);
 }
 
 }  // namespace game

@@ -23,6 +23,7 @@ private:
     void OnCreated() override;
     void OnFixedStep() override;
     void OnAfterFrame() override;
+    bool IsAtRest() const;
 
     int _elasticity = 0, _friction = 0, _maxSpeed = 0;
     Vector2 _speed, _offset;

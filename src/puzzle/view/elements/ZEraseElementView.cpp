@@ -60,7 +60,7 @@ void ZEraseElementView::Reset() {
         part->SetLocalRotation({});
         part->SetLocalScale({1, 1, 0});
     }
-    EndBounce();
+    EndMotions();
     engine::Tween::KillTarget(this);
     engine::Tween::KillTarget(transform);
     SetAlpha(1);
@@ -73,7 +73,22 @@ void ZEraseElementView::Reset() {
 }
 
 void ZEraseElementView::SetPosition(Vector2 position) {
+    ++_moves;
     transform->SetLocalPosition(engine::ToVector3(position));
+}
+
+engine::Tween::Motion ZEraseElementView::Move(Course course) {
+    EndBounce();
+    return [self = Weak(this), number = ++_moves, course = std::move(course)](float share) {
+        if (self && self->_moves == number) self->transform->SetLocalPosition(engine::ToVector3(course(share)));
+    };
+}
+
+engine::Tween::Motion ZEraseElementView::Scale(Vector3 end) {
+    EndBounce();
+    return [self = Weak(this), number = ++_scalings, start = transform->LocalScale(), end](float share) {
+        if (self && self->_scalings == number) self->transform->SetLocalScale(LerpUnclamped(start, end, share));
+    };
 }
 
 Ref<engine::Tween> ZEraseElementView::DoAlpha(float from, float to, float seconds) {
@@ -141,21 +156,25 @@ void ZEraseElementView::PlayAnimation(std::string_view clip, std::function<void(
     match3::tools::LoadUtil::PlayAnimation(*this, clip, std::move(callback));
 }
 
-void ZEraseElementView::DoBounce() {
+void ZEraseElementView::EndMotions() {
     EndBounce();
+    ++_moves;
+    ++_scalings;
+}
+
+void ZEraseElementView::DoBounce() {
+    EndMotions();
     const ZEraseMap* map = ZEraseManager::Instance().currentMap();
     if (!map) return;
     const ZSegmentConfig& config = ZEraseConfig::segConfig();
-    const Vector3 rest = transform->LocalPosition(), low = rest + map->bounceOffset;
-    _scaleBeforeBounce = transform->LocalScale().y;
+    const Vector3 rest = _placeBeforeBounce = transform->LocalPosition(), low = rest + map->bounceOffset;
 
     _bounceSequence =
         engine::Sequence::Make()
             ->Append(ZEraseTweenExtension::DOLocalMove(*transform, {low.x, low.y}, config.BOUNCE_TIME))
             ->Join(engine::TransformTween::Scale(*transform, map->bounceScale, config.BOUNCE_TIME))
             ->Append(ZEraseTweenExtension::DOLocalMove(*transform, {rest.x, rest.y}, config.BOUNCE_RESET_TIME))
-            ->Join(engine::TransformTween::Scale(*transform, Vector3::One() * _scaleBeforeBounce,
-                                                 config.BOUNCE_RESET_TIME))
+            ->Join(engine::TransformTween::Scale(*transform, Vector3::One(), config.BOUNCE_RESET_TIME))
             ->AppendCall([] { ZEventManager::Instance().Send(GameEvents::PlaySound::Create("m_drop", 1, {}, false)); })
             ->Target(this);
 }
@@ -164,7 +183,8 @@ void ZEraseElementView::EndBounce() {
     const Ref<engine::Tween> bounce = std::exchange(_bounceSequence, nullptr);
     if (!bounce || !bounce->IsPlaying()) return;
     bounce->Kill();
-    transform->SetLocalScale(Vector3::One() * _scaleBeforeBounce);
+    transform->SetLocalPosition(_placeBeforeBounce);
+    transform->SetLocalScale(Vector3::One());
 }
 
 void ZEraseElementView::RemoveFrameAnim(FrameAnim::FrameAnimation& animation) {

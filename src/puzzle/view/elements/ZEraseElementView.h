@@ -39,7 +39,13 @@ public:
 
     static Vector2 CoordinateToPostion(ZCoordinate cell) { return cell.ToMapPosition(); }
     void SetPosition(ZCoordinate cell) { SetPosition(cell.ToMapPosition()); }
-    void SetPosition(Vector2 position);
+    void SetPosition(Vector2 position);  // ends what moves it
+
+    // Motions that leave the view alone as soon as another has begun: a fall and a bounce too. So does its release.
+    using Course = std::function<Vector2(float share)>;
+    engine::Tween::Motion Move(Course course);
+    engine::Tween::Motion Scale(Vector3 end);
+
     void SetVisiable(bool visible) { sceneObject->SetActive(visible); }
     void SetAlpha(float alpha) override { ZEraseBaseView::SetAlpha(alpha); }
     Ref<engine::Tween> DoAlpha(float from, float to, float seconds);
@@ -66,7 +72,7 @@ public:
     virtual void PlaySwapAnim() {}
 
     void DoBounce();
-    void EndBounce();  // it stays where it is, in the size that it had before
+    void EndBounce();  // it is back in its place and size
 
     void AddFrameAnim(FrameAnim::FrameAnimation& animation) { frameAnims.emplace_back(&animation); }
     void RemoveFrameAnim(FrameAnim::FrameAnimation& animation);
@@ -104,6 +110,7 @@ private:
     };
 
     std::logic_error WrongPiece() const;
+    void EndMotions();
 
     Ref<ZEraseElement> _element;
     Weak<engine::SpriteRenderer> _icon;
@@ -112,7 +119,8 @@ private:
     Weak<ZEraseSpliceElementLayer> _elementGroundLayer;
     std::vector<Look> _templateLooks;
     Ref<engine::Tween> _bounceSequence;
-    float _scaleBeforeBounce = 1;
+    Vector3 _placeBeforeBounce;
+    int _moves = 0, _scalings = 0;  // the number of the last to begin
     std::string _templateKey;
     bool _isIdle = false;
 

@@ -13,15 +13,6 @@
 namespace game {
 namespace {
 
-int RemainderOf(const ZLevelTargetData& goal) {
-    return int(unsigned(goal.need) - unsigned(goal.current));
-}
-
-void ShowRemainder(M3Target& slot, int remainder, bool isReached) {
-    SetPartNumber(slot.num, slot.displayNum = remainder);
-    ShowPart(slot.reach, isReached);
-}
-
 void ShowRowIfUsed(const Transform* row) {
     if (!row) return;
     ShowPart(row,
@@ -35,7 +26,7 @@ void ZEraseGameDialog::InitTarget() {
     const ZEraseGoal& goal = *Runtime().goal;
     ShowPart(targetGrid, !goal.IsCoinGoal());
     ShowPart(coinTarget, goal.IsCoinGoal());
-    if (goal.IsCoinGoal()) return ShowCoins(0);
+    if (goal.IsCoinGoal()) return ShowCoins(CoinsArrived());
 
     if (goal.targets().size() > targetsRealTime.size()) {
         engine::Log::Error(fmt::format("{} has slots for {} targets, but the page has {}", dialogName,
@@ -55,42 +46,63 @@ void ZEraseGameDialog::InitSlot(M3Target& slot, const ZLevelTargetData& goal) {
         slot.icon->SetSprite(ZEraseManager::Instance().GetResName(goal.target));
         slot.icon->transform->SetLocalScale(Vector3::One() * row->Scale);
     }
-    ShowRemainder(slot, RemainderOf(goal), RemainderOf(goal) < 0);
-    if (slot.displayNum < 0) SetPartText(slot.num, "");
+    slot.displayNum = RemainderOf(goal);
+    SetPartText(slot.num, slot.displayNum < 0 ? "" : std::to_string(slot.displayNum));
+    ShowPart(slot.reach, slot.displayNum < 0);
+}
+
+// What is left, and what is still on its way here.
+int ZEraseGameDialog::RemainderOf(const ZLevelTargetData& goal) const {
+    return int(unsigned(goal.need) - unsigned(goal.current) + unsigned(InFlight(goal.target)));
+}
+
+int ZEraseGameDialog::CoinsArrived() const {
+    const ZLevelTargetData* coins = Runtime().goal->FindTarget(ZLvTarget::COIN);
+    return coins ? coins->current - InFlight(ZLvTarget::COIN) : 0;
+}
+
+int ZEraseGameDialog::InFlight(ZLvTarget target) const {
+    return _controller ? _controller->screen().animations().InFlight(target) : 0;
+}
+
+// Also what has no flight of its own changes the goal.
+void ZEraseGameDialog::OnFrame() {
+    if (!_runtime) return;
+    const ZEraseGoal& goal = *_runtime->goal;
+    if (goal.IsCoinGoal()) {
+        if (CoinsArrived() != _coinLevelDisplayNum) ShowCoins(CoinsArrived());
+        return;
+    }
+    for (size_t place = 0; place < std::min(goal.targets().size(), targetsRealTime.size()); ++place) {
+        const int left = std::max(0, RemainderOf(*goal.targets()[place]));
+        if (left != std::max(0, targetsRealTime[place].displayNum)) ShowTarget(place);
+    }
+}
+
+void ZEraseGameDialog::ShowTarget(size_t place) {
+    const ZLevelTargetData& goal = *Runtime().goal->targets()[place];
+    const ZLevelTargetData* garden = Runtime().goal->FindTarget(ZLvTarget::GARDEN);
+    const bool growsOn = goal.target == ZLvTarget::SAND && garden && !garden->isFinished();
+    const bool isReached = RemainderOf(goal) < 1 && !growsOn;
+
+    M3Target& slot = targetsRealTime[place];
+    slot.displayNum = isReached ? 0 : RemainderOf(goal);
+    SetPartText(slot.num, isReached ? "" : std::to_string(slot.displayNum));
+    ShowPart(slot.reach, isReached);
+    if (isReached && _cheeredTargets.insert(goal.target).second) ZPredefinedAnim::PlayAudio("m_goal_finish");
 }
 
 int ZEraseGameDialog::GetTargetIndex(ZLvTarget target) const {
     return Runtime().goal->LastIndexOf(target);
 }
 
-M3Target* ZEraseGameDialog::SlotOf(ZLvTarget target) {
-    const size_t index = GetTargetIndex(target);
-    return index < targetsRealTime.size() ? &targetsRealTime[index] : nullptr;
-}
-
-void ZEraseGameDialog::IncreaseTargetDisplay(ZLvTarget target) {
-    const ZEraseGoal& goals = *Runtime().goal;
-    if (target == ZLvTarget::COIN && goals.IsCoinGoal()) return ShowCoins(_coinLevelDisplayNum + 1);
-    M3Target* slot = SlotOf(target);
-    if (!slot) return;
-
-    const ZLevelTargetData& goal = *goals.targets()[GetTargetIndex(target)];
-    const ZLevelTargetData* garden = goals.FindTarget(ZLvTarget::GARDEN);
-    if (target == ZLvTarget::SAND && garden && !garden->isFinished())
-        return ShowRemainder(*slot, RemainderOf(goal), false);
-    if (!goal.isFinished()) return ShowRemainder(*slot, int(slot->displayNum - 1u), false);
-
-    ShowRemainder(*slot, 0, true);
-    SetPartText(slot->num, "");
-    if (_cheeredTargets.insert(target).second) ZPredefinedAnim::PlayAudio("m_goal_finish");
-}
-
 void ZEraseGameDialog::SyncTargetDisplay(ZLvTarget target) {
-    const int index = GetTargetIndex(target);
-    if (index < 0) return;
-    const ZLevelTargetData& goal = *Runtime().goal->targets()[index];
-    if (target == ZLvTarget::COIN) return ShowCoins(goal.current);
-    if (M3Target* slot = SlotOf(target)) ShowRemainder(*slot, RemainderOf(goal), goal.isFinished());
+    const size_t place = GetTargetIndex(target);
+    if (Runtime().goal->IsCoinGoal()) {
+        if (target == ZLvTarget::COIN) ShowCoins(CoinsArrived());
+    } else if (place < targetsRealTime.size()) {
+        ShowTarget(place);
+    }
 }
 
 void ZEraseGameDialog::SetSpecialCount(ZLvTarget target, int number) {

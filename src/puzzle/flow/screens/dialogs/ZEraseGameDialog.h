@@ -48,7 +48,8 @@ public:
     // Targets and coins: GameDialogTargets.cpp
     void InitTarget();
     int GetTargetIndex(ZLvTarget target) const;  // the last, or -1
-    void IncreaseTargetDisplay(ZLvTarget target);
+    // Both show what the goal has, without the pieces that are still on their way here. So does each frame.
+    void IncreaseTargetDisplay(ZLvTarget target) { SyncTargetDisplay(target); }
     void SyncTargetDisplay(ZLvTarget target);
     void SetSpecialCount(ZLvTarget target, int number);  // so many more are needed
     static void PlayCollectAnim(Transform& icon);
@@ -114,6 +115,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnStarted() override;
+    void OnFrame() override;
     void OnDestroyed() override;
 
     ZEraseRuntimeData& Runtime() const;
@@ -123,9 +125,12 @@ private:
     void SetSortingLayer(const std::string& layer);
     void PlayGirlMood(std::string mood);
 
-    M3Target* SlotOf(ZLvTarget target);
+    int InFlight(ZLvTarget target) const;
+    int RemainderOf(const ZLevelTargetData& goal) const;
+    int CoinsArrived() const;
     const engine::SpriteWidget& IconOf(ZLvTarget target) const;
     void InitSlot(M3Target& slot, const ZLevelTargetData& goal);
+    void ShowTarget(size_t place);
     void ShowCoins(int collected);
     void ShowMultiplier(int multiply);
     void AddBonusCoins(ZEraseElement& special, ZEraseFlow& flow);
