@@ -4,8 +4,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/types/TypeInfo.h"
+#include "engine/scene/DestroyedObjects.h"
 #include "engine/scene/World.h"
 #include "engine/scene/templates/Duplicate.h"
+#include "engine/time/Timer.h"
 #include "foundation/log/OutputLogger.h"
 #include "resources/ResourceManager.h"
 #include "resources/bundles/AssetBundleManager.h"
@@ -15,6 +17,7 @@
 namespace game {
 
 using engine::EngineObject;
+using engine::World;
 
 namespace {
 
@@ -48,6 +51,14 @@ ResourceType KindOfClass(Test isIt) {
 bool IsInstance(const EngineObject& object) {
     const auto* sceneObject = dynamic_cast<const SceneObject*>(&object);
     return sceneObject && !sceneObject->IsTemplate();
+}
+
+// One of another class would be lost to the caller.
+template <class T>
+T* As(EngineObject* loaded) {
+    T* wanted = dynamic_cast<T*>(loaded);
+    if (!wanted) ResourceFacade::Destroy(loaded);
+    return wanted;
 }
 
 }  // namespace
@@ -89,7 +100,9 @@ private:
     Weak<EngineObject> _asset;
 };
 
-ResourceFacade::ResourceFacade() = default;
+ResourceFacade::ResourceFacade() {
+    engine::objectsDestroyed.Add(this, &ResourceFacade::GiveBackAll);
+}
 
 ResourceFacade::~ResourceFacade() {
     MainProjectDownloadMergeResGroupsWithUIID = nullptr;
@@ -113,33 +126,34 @@ void ResourceFacade::Update() {
 EngineObject* ResourceFacade::LoadObject(std::string_view localPath, ResourceType type, std::string_view prefix,
                                          bool prewarm) {
     const Ref<Resource> resource = ResourceManager::Instance().Load(FullName(prefix, localPath), type);
-    Record(resource->Asset, *resource);
-    return type == ResourceType::Template && !prewarm ? CreateObject(*resource) : resource->Asset.Get();
+    return HandOut(*resource, type == ResourceType::Template && !prewarm);
 }
 
 SceneObject* ResourceFacade::LoadTemplate(std::string_view localPath, bool prewarm) {
-    return dynamic_cast<SceneObject*>(LoadObject(localPath, ResourceType::Template, TEMPLATE_PATH, prewarm));
+    return As<SceneObject>(LoadObject(localPath, ResourceType::Template, TEMPLATE_PATH, prewarm));
 }
 
 Component* ResourceFacade::LoadComponent(std::string_view localPath, std::string_view componentType) {
-    const SceneObject* object = LoadTemplate(localPath);
-    return object ? object->Get(componentType) : nullptr;
+    SceneObject* object = LoadTemplate(localPath);
+    Component* component = object ? object->Get(componentType) : nullptr;
+    if (!component) Destroy(object);
+    return component;
 }
 
 engine::LightProbes* ResourceFacade::LoadLightProbes(std::string_view localPath) {
-    return dynamic_cast<engine::LightProbes*>(LoadObject(localPath, ResourceType::Other));
+    return As<engine::LightProbes>(LoadObject(localPath, ResourceType::Other));
 }
 
 engine::Texture2D* ResourceFacade::LoadTexture2D(std::string_view localPath) {
-    return dynamic_cast<engine::Texture2D*>(LoadObject(localPath, ResourceType::Texture));
+    return As<engine::Texture2D>(LoadObject(localPath, ResourceType::Texture));
 }
 
 engine::TextAsset* ResourceFacade::LoadTextAsset(std::string_view localPath) {
-    return dynamic_cast<engine::TextAsset*>(LoadObject(localPath, ResourceType::TextAsset));
+    return As<engine::TextAsset>(LoadObject(localPath, ResourceType::TextAsset));
 }
 
 engine::Material* ResourceFacade::LoadMaterial(std::string_view localPath) {
-    return dynamic_cast<engine::Material*>(LoadObject(localPath, ResourceType::Material));
+    return As<engine::Material>(LoadObject(localPath, ResourceType::Material));
 }
 
 EngineObject* ResourceFacade::TryAccquireDownloader(std::string_view localPath, ResourceType type) {
@@ -178,29 +192,30 @@ EngineObject* ResourceFacade::CreateObject(Resource& resource) {
         OutputLogger::Log("There is no asset to make an object of: " + resource.Name);
         return nullptr;
     }
-    EngineObject* copy = engine::Duplicate(*resource.Asset);
-    Instance().Record(copy, resource);
-    return copy;
+    ResourceManager& manager = ResourceManager::Instance();
+    return Instance().HandOut(*manager.Load(resource.Name, resource.ResType, resource.StorageType), true);
 }
 
 EngineObject* ResourceFacade::Instantiate(EngineObject& object) {
-    const auto& records = Instance()._records;
-    const auto found = records.find(object.Id());
-    if (found == records.end()) return engine::Duplicate(object);
+    const auto& references = Instance()._references;
+    const auto found = references.find(object.Id());
+    if (found == references.end()) return engine::Duplicate(object);
     const Ref<Resource> resource = found->second.resource;
     return CreateObject(*resource);
 }
 
-void ResourceFacade::Destroy(EngineObject* object, float seconds) {
+void ResourceFacade::Destroy(EngineObject* object) {
     if (!object || object->Destroyed()) return;
-    if (IsInstance(*object)) engine::World::Destroy(object, std::max(seconds, 0.0f));
+    auto& references = Instance()._references;
+    const auto found = references.find(object->Id());
+    const bool isCopy = found != references.end() ? found->second.isCopy : IsInstance(*object);
+    if (isCopy) World::Destroy(object);
+    Instance().GiveBack(*object);
+}
 
-    auto& records = Instance()._records;
-    const auto found = records.find(object->Id());
-    if (found == records.end()) return;
-    const Ref<Resource> resource = std::move(found->second.resource);
-    records.erase(found);
-    ResourceManager::Instance().Unload(*resource);
+void ResourceFacade::Destroy(EngineObject* object, float seconds) {
+    if (seconds <= 0) return Destroy(object);
+    engine::Timer::Schedule(seconds, [object = Weak(object)] { Destroy(object); });
 }
 
 void ResourceFacade::AddAutoUnloadObject(EngineObject* object) {
@@ -219,22 +234,38 @@ void ResourceFacade::ClearAutoUnloadObjects() {
     for (const Weak<EngineObject>& object : std::exchange(Instance()._autoUnloadList, {})) Destroy(object);
 }
 
-void ResourceFacade::Record(EngineObject* object, Resource& resource) {
-    if (!object) return;
-
-    // Templates go with their bundles, and instances with their parents, without anyone telling the facade.
-    if (_records.size() >= _sweepAt) {
-        erase_if(_records, [](const auto& record) { return !record.second.object; });
-        _sweepAt = 2 * _records.size() + 64;
+// The object takes over a reference that the caller has taken. Without an asset that goes back at once, but for the
+// shader bundle's, whose load never ends.
+EngineObject* ResourceFacade::HandOut(Resource& resource, bool asCopy) {
+    if (!resource.Asset) {
+        if (resource.State() != Resource::LoadingState::Loading) ResourceManager::Instance().Unload(resource);
+        return nullptr;
     }
-    _records.insert_or_assign(object->Id(), Origin{object, &resource});
+    EngineObject* object = asCopy ? engine::Duplicate(*resource.Asset) : resource.Asset.Get();
+    _references.emplace(object->Id(), Reference{&resource, asCopy});
+    return object;
 }
 
-void ResourceFacade::LoadAndRecord(std::string_view localPath, std::function<void(EngineObject*)> done) {
+// Gives back one of the references that the object stands for, and tells whether there was one.
+bool ResourceFacade::GiveBack(const EngineObject& object) {
+    const auto found = _references.find(object.Id());
+    if (found == _references.end()) return false;
+    const Ref<Resource> resource = _references.extract(found).mapped().resource;
+    ResourceManager::Instance().Unload(*resource);
+    return true;
+}
+
+// Instances go with their parents, without anyone telling the facade.
+void ResourceFacade::GiveBackAll(std::span<const Ref<EngineObject>> destroyed) {
+    for (const Ref<EngineObject>& object : destroyed) {
+        while (GiveBack(*object)) {
+        }
+    }
+}
+
+void ResourceFacade::LoadAndHandOut(std::string_view localPath, std::function<void(EngineObject*)> done) {
     const auto arrive = [self = Weak<ResourceFacade>(this), done = std::move(done)](Resource& resource) {
-        if (!self) return;
-        self->Record(resource.Asset, resource);
-        done(resource.Asset);
+        if (self) done(self->HandOut(resource, false));
     };
     ResourceManager::Instance().LoadAsync(FullName(TEMPLATE_PATH, localPath), ResourceType::Template, arrive);
 }
@@ -254,10 +285,8 @@ void ResourceFacade::Issue(const Ref<AsyncResourceLoadRequest>& request) {
 
 void ResourceFacade::Complete(AsyncResourceLoadRequest& request, Resource& resource) {
     request.done = true;
-    Record(resource.Asset, resource);
     if (request.HasCallback()) {
-        const bool instantiates = request.create && resource.Asset;
-        EngineObject* object = instantiates ? CreateObject(resource) : resource.Asset.Get();
+        EngineObject* object = HandOut(resource, request.create);
         if (request.HasCallback()) return request.Deliver(object);
         return Destroy(object);  // its own components have disposed the request
     }

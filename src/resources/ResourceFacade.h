@@ -6,9 +6,9 @@
 #include "resources/ResList.h"
 #include "resources/Resource.h"
 
-#include <boost/unordered/unordered_flat_map.hpp>
-
+#include <span>
 #include <typeindex>
+#include <unordered_map>
 
 namespace engine {
 class LightProbes;
@@ -24,9 +24,9 @@ class WWWResponse;
 
 // The game's way to its assets. Main thread only.
 //
-// It records which resource each object that it hands out came from. A load takes one reference on ResourceManager,
-// also when it fails; releasing a recorded object gives one back, and ends the record. An asset has one record however
-// often it is loaded, and a copy made by CreateObject or Instantiate has a record but no reference of its own.
+// Whoever loads something owns one reference on its resource, and gives it back by Destroy: an asset that was loaded
+// twice is released twice. Every copy has a reference of its own, so that it outlives the original. What is destroyed
+// otherwise gives its references back when it goes, and a load that fails does at once.
 class ResourceFacade : public Object, public Singleton<ResourceFacade> {
 public:
     using EngineObject = engine::EngineObject;
@@ -68,7 +68,7 @@ public:
     // Not queued. The callback gets the template itself; with `prewarm` it isn't called.
     template <class T>
     void LoadResAsync(std::string_view localPath, bool prewarm, std::function<void(T*)> callback) {
-        LoadAndRecord(localPath, [prewarm, callback = std::move(callback)](EngineObject* asset) {
+        LoadAndHandOut(localPath, [prewarm, callback = std::move(callback)](EngineObject* asset) {
             if (!prewarm && callback) callback(dynamic_cast<T*>(asset));
         });
     }
@@ -78,9 +78,9 @@ public:
     // Of a recorded object, a new copy of its resource's asset; of any other, a plain copy.
     static EngineObject* Instantiate(EngineObject& object);
 
-    // The reference goes back at once, whatever the delay. Instances of templates and unrecorded scene objects are
-    // destroyed; anything else that is unrecorded is left alone.
-    static void Destroy(EngineObject* object) { Destroy(object, 0); }
+    // Gives one reference back. Copies and other scene objects are destroyed; an asset goes with its last reference,
+    // and one from elsewhere is left alone. The delay is in scaled seconds.
+    static void Destroy(EngineObject* object);
     static void Destroy(EngineObject* object, float seconds);
     void Unload(EngineObject* object) { Destroy(object); }
 
@@ -131,9 +131,9 @@ private:
     friend Singleton;
     class AsyncResourceLoadRequest;
 
-    struct Origin {
-        Weak<EngineObject> object;
+    struct Reference {
         Ref<Resource> resource;
+        bool isCopy;  // of its asset; such an object has but one
     };
 
     // The reference of a load whose request was disposed before it arrived.
@@ -144,8 +144,10 @@ private:
 
     ResourceFacade();
 
-    void Record(EngineObject* object, Resource& resource);
-    void LoadAndRecord(std::string_view localPath, std::function<void(EngineObject*)> done);
+    EngineObject* HandOut(Resource& resource, bool asCopy);
+    bool GiveBack(const EngineObject& object);
+    void GiveBackAll(std::span<const Ref<EngineObject>> destroyed);
+    void LoadAndHandOut(std::string_view localPath, std::function<void(EngineObject*)> done);
     Ref<IAsyncResourceRequest> Enqueue(std::string name, ResourceType type, bool prewarm);
     void Issue(const Ref<AsyncResourceLoadRequest>& request);
     void Complete(AsyncResourceLoadRequest& request, Resource& resource);
@@ -156,8 +158,7 @@ private:
     bool CheckHaveDownLoad(const AssetBundleInfo& bundle, std::string_view savePath) const;
 
     Ref<ResList> _resListLocal;
-    boost::unordered_flat_map<int32_t, Origin> _records;  // by the object's id
-    size_t _sweepAt = 0;
+    std::unordered_multimap<int32_t, Reference> _references;  // by the id of the object that stands for them
     std::vector<Ref<AsyncResourceLoadRequest>> _queue;
     std::vector<Unclaimed> _unclaimed;
     std::vector<Weak<EngineObject>> _autoUnloadList;

@@ -88,6 +88,12 @@ bool ResourceManager::Exists(std::string_view name) const {
     return found != _active.end() && found->second.resource->IsLoaded();
 }
 
+std::map<std::string, int32_t> ResourceManager::ReferenceCounts() const {
+    std::map<std::string, int32_t> counts;
+    for (const auto& [name, entry] : _active) counts.emplace(name, entry.resource->ReferenceCount());
+    return counts;
+}
+
 void ResourceManager::Clear() {
     for (const auto& [name, entry] : std::exchange(_active, {})) entry.resource->Unload();
 }
@@ -114,8 +120,17 @@ void ResourceManager::Update() {
 
 ResourceManager::Entry& ResourceManager::CreateOrRetrieve(std::string_view name, ResourceType type,
                                                           ResourceStorageType storage) {
+    const auto isOther = [type](const Entry& entry) { return entry.resource->ResType != type; };
     auto place = _active.find(name);
-    if (place == _active.end()) place = _active.insert(_parked.extract(name)).position;
+    if (place != _active.end() && isOther(place->second) &&
+        place->second.resource->State() == Resource::LoadingState::Failed) {
+        _active.erase(place);  // or it would fail again, for as long as anybody holds it
+        place = _active.end();
+    }
+    if (place == _active.end()) {
+        auto parked = _parked.extract(name);
+        if (parked && !isOther(parked.mapped())) place = _active.insert(std::move(parked)).position;
+    }
     if (place == _active.end()) {
         const Ref<Resource> made = GetFactory(Resolved(storage))(std::string(name), type);
         place = _active.try_emplace(made->Name, Entry{made, {}}).first;

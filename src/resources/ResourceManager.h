@@ -12,7 +12,7 @@ namespace game {
 //
 // Every load takes one reference, whether it succeeds or fails, and the caller gives it back by one Unload. With the
 // last one the asset goes; the empty handle stays parked under its name for a while. Type and storage count only when
-// the name is new. A loaded resource that is handed over inside the call costs no allocation.
+// nothing of that name is loaded. A loaded resource that is handed over inside the call costs no allocation.
 class ResourceManager : public Object, public Singleton<ResourceManager> {
 public:
     static constexpr std::string_view PHONEMODEL = "IsPhoneModel";
@@ -36,6 +36,9 @@ public:
     bool Unload(Resource& resource);
 
     bool Exists(std::string_view name) const;  // active and loaded
+
+    // The references on each active name, for tools that look for what is never released.
+    std::map<std::string, int32_t> ReferenceCounts() const;
 
     // Unloads and forgets the active resources, whatever their counts.
     void Clear();

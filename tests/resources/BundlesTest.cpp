@@ -78,17 +78,12 @@ TEST_F(Bundles, AskersOfOneFrameShareARequestThatEndsAlsoWithoutARecord) {
     EXPECT_THAT(log.Lines(), ElementsAre("Load AssetBundle AssetBundleInfo Not Found res:Castle"));
 }
 
-TEST_F(Bundles, OneThatWasPassedOverStaysUntilItLosesADependency) {
-    const auto barn = Load("Barn");
+TEST_F(Bundles, WhatIsReleasedWhileItLoadsGoesOnceThatHasEnded) {
     bundles.Reference("Hut.template");
     bundles.LoadAsync("Hut.template");
     bundles.Unreference("Hut.template");
-    bundles.Unload();
+    manager.Unload(*Load("UI/Sign"));  // frees what it can
     FinishLoads();
-    bundles.Unload();
-    EXPECT_TRUE(Record("Hut.template").bundle);
-
-    manager.Unload(*barn);
     EXPECT_FALSE(AnythingLoaded());
 }
 

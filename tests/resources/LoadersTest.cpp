@@ -180,6 +180,7 @@ TEST_F(Loaders, OnlyTexturesDecodedFromRawBytesAreReleased) {
         pictures.DestroyRawSpriteTexture(renderer);
         Step();
         EXPECT_EQ(texture != nullptr, stays) << path;
+        EXPECT_FALSE(engine::Assets::FindLoaded(engine::IsA<engine::Sprite>)) << path;
     }
 }
 

@@ -18,48 +18,65 @@ protected:
     }
 };
 
-TEST_F(ResourceFacadeTest, EachInstanceGivesItsReferenceBackAtOnceWhateverTheDelay) {
-    const Weak<SceneObject> first = facade.LoadTemplate("Hut"), second = facade.LoadTemplate("Hut");
-    EXPECT_EQ(HutReferences(), 2);
-    ResourceFacade::Destroy(first, 2);
-    EXPECT_EQ(HutReferences(), 1);
-    Step(1.5f);
-    EXPECT_TRUE(first);
-    Step(1);
-    EXPECT_FALSE(first);
+TEST_F(ResourceFacadeTest, AnInstanceKeepsItsReferenceUntilItGoesHoweverThatHappens) {
+    const Weak<SceneObject> delayed = facade.LoadTemplate("Hut"), child = facade.LoadTemplate("Hut");
+    const Weak copy = dynamic_cast<SceneObject*>(ResourceFacade::Instantiate(*delayed));
+    SceneObject* parent = engine::World::Create();
+    child->transform->SetParent(parent->transform, engine::Keep::LocalPose);
+    EXPECT_EQ(HutReferences(), 3);
 
-    facade.Unload(second);
-    facade.Unload(second);
+    ResourceFacade::Destroy(delayed, 2);
+    engine::World::Destroy(parent);
+    Step(1.5f);
+    EXPECT_TRUE(IsWhole(delayed));
+    EXPECT_EQ(HutReferences(), 2);
+    Step(1);
+    EXPECT_FALSE(delayed);
+
+    EXPECT_TRUE(IsWhole(copy));
+    facade.Unload(copy);
+    facade.Unload(copy);
     Step();
-    EXPECT_FALSE(second);
-    EXPECT_EQ(HutReferences(), 0);
-    EXPECT_FALSE(AnythingLoaded());
+    EXPECT_FALSE(copy || AnythingLoaded());
 }
 
-TEST_F(ResourceFacadeTest, AnAssetLoadedTwiceIsReleasedOnceAndNeverDestroyedUnderItsUsers) {
-    for (const auto& [name, type, id] : {std::tuple("Art/Grain", ResourceType::Texture, "Grain.tex"),
-                                         std::tuple("Prefabs/Hut", ResourceType::Template, "Hut.template")}) {
-        facade.LoadObject(name, type, "", true);
-        const Weak<engine::EngineObject> asset = facade.LoadObject(name, type, "", true);
+TEST_F(ResourceFacadeTest, AnAssetIsReleasedAsOftenAsItWasLoadedByAnyOfItsNames) {
+    for (const auto& [name, other, type] : {std::tuple("Art/Grain", "By/Name/Grain", ResourceType::Texture),
+                                            std::tuple("Prefabs/Hut", "Prefabs/Hut", ResourceType::Template)}) {
+        const Weak asset = facade.LoadObject(name, type, "", true);
+        EXPECT_EQ(facade.LoadObject(other, type, "", true), asset) << name;
         facade.Unload(asset);
-        facade.Unload(asset);
-        Step();
         EXPECT_TRUE(asset) << name;
-        EXPECT_EQ(Record(id).refCount, 1) << name;
+        facade.Unload(asset);
+        EXPECT_FALSE(asset || AnythingLoaded()) << name;
     }
 }
 
+TEST_F(ResourceFacadeTest, AFailedLoadLeavesNothingAndDoesNotSpoilTheName) {
+    EXPECT_FALSE(facade.LoadTextAsset("Art/Wood"));
+    EXPECT_FALSE(facade.LoadComponent("Hut", "Camera"));
+    EXPECT_FALSE(facade.LoadLightProbes("Art/Wood"));
+    facade.LoadObjectAsync("Art/Wood", typeid(engine::Shader))->set_callback([](IAsyncResourceRequest&) {});
+    FinishLoads();
+    EXPECT_FALSE(AnythingLoaded());
+    EXPECT_FALSE(manager.Load("Art/Wood", ResourceType::Texture)->IsLoaded());  // and is never given back
+    EXPECT_TRUE(facade.LoadMaterial("Art/Wood"));
+}
+
 TEST_F(ResourceFacadeTest, InstantiateCopiesTheAssetOfARecordedObjectAndAnyOtherAsItIs) {
+    engine::Material* wood = facade.LoadMaterial("Art/Wood");
+    const Weak copy = dynamic_cast<engine::Material*>(ResourceFacade::Instantiate(*wood));
+    EXPECT_NE(copy, wood);
+    facade.Unload(wood);
+    EXPECT_TRUE(copy->MainTexture());
+    facade.Unload(copy);
+    Step();
+    EXPECT_FALSE(copy || AnythingLoaded());
+
     SceneObject* hut = facade.LoadTemplate("Hut");
     hut->name = "Renamed";
     EXPECT_EQ(ResourceFacade::Instantiate(*hut)->name, "Hut(Clone)");
-    EXPECT_EQ(HutReferences(), 1);
     EXPECT_EQ(ResourceFacade::Instantiate(*engine::World::Create("Own"))->name, "Own(Clone)");
-
-    engine::Material* wood = facade.LoadMaterial("Art/Wood");
-    const auto* copy = dynamic_cast<engine::Material*>(ResourceFacade::Instantiate(*wood));
-    EXPECT_NE(copy, wood);
-    EXPECT_EQ(copy->MainTexture(), wood->MainTexture());
 
     engine::Mesh mesh;
     mesh.vertices = {{1, 2, 3}};

@@ -7,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "play/ConsoleView.h"
+#include "resources/ResourceManager.h"
 
 #include <fmt/format.h>
 #include <malloc.h>
@@ -19,6 +20,7 @@ using game::HotFixUtilHelper;
 
 // What a later round may have more than the second: pools fill by chance, until each has held its most.
 constexpr double tolerance = 0.1;
+constexpr int pooledCopies = 4;  // of one template, each with a reference
 
 int CountObjects(const Transform& top) {
     int count = 1;
@@ -57,9 +59,8 @@ void Tour::Finish() {
         _fault = fmt::format("the tour waited in vain at {}", missed);
     } else if (_round == 2) {
         _second = left;
-    } else if (_round > 2 &&
-               (left.objects > _second.objects * (1 + tolerance) || left.bytes > _second.bytes * (1 + tolerance))) {
-        _fault = fmt::format("tour {} has left more behind than the second", _round);
+    } else if (const std::string grown = _round > 2 ? WhatGrew(left) : ""; !grown.empty()) {
+        _fault = fmt::format("tour {} has left more {} behind than the second", _round, grown);
     }
     if (_fault.empty() && _round < *_options.tours) return Begin();
     engine::Application::Quit();
@@ -75,8 +76,21 @@ void Tour::CheckEnd() const {
     if (_errors > 0) throw std::runtime_error(fmt::format("{} errors were logged on the tour", _errors.load()));
 }
 
+std::string Tour::WhatGrew(const Remains& left) const {
+    const auto grew = [](double before, double now) { return now > before * (1 + tolerance); };
+    if (grew(_second.objects, left.objects)) return "objects";
+    if (grew(_second.bytes, left.bytes)) return "memory";
+    for (const auto& [name, count] : left.references) {
+        const auto before = _second.references.find(name);
+        if (grew(before == _second.references.end() ? 0 : before->second, count - pooledCopies)) {
+            return fmt::format("references to {} ({})", name, count);
+        }
+    }
+    return {};
+}
+
 Tour::Remains Tour::Measure() {
-    Remains remains{.bytes = mallinfo2().uordblks};
+    Remains remains{.bytes = mallinfo2().uordblks, .references = game::ResourceManager::Instance().ReferenceCounts()};
     for (const Transform* root : engine::World::Roots()) remains.objects += CountObjects(*root);
     return remains;
 }

@@ -4,6 +4,8 @@
 #include "engine/core/Log.h"
 #include "play/Options.h"
 
+#include <map>
+
 namespace engine {
 class Display;
 }
@@ -27,8 +29,10 @@ private:
     struct Remains {
         int objects = 0;  // in the scene
         size_t bytes = 0;
+        std::map<std::string, int32_t> references;  // to each resource
     };
     static Remains Measure();
+    std::string WhatGrew(const Remains& left) const;  // since the second round; empty for nothing
 
     void Begin();
     void Finish();

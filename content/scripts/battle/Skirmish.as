@@ -2,12 +2,15 @@
 class Skirmish : Base::Component {
     private Guide::Battle::BattleTeam@ own, raiders;
     private Guide::Battle::BattleUnitType vanguard;
-    private array<SceneObject@> loaded;
+    private MeshResourceSetPack@ fadePack;
+    private array<EngineObject@> loaded;
     private bool isFighting;
     private array<Skirmish::Step@> plan;  // what is still to come
 
     void Begin(Guide::Battle::BattleUnitType strikesFirst) {
         vanguard = strikesFirst;
+        @fadePack = cast<MeshResourceSetPack>(ResourceFacade::instance().LoadObject("Serialized/Guide/FadePack", ResourceType::Other));
+        loaded.insertLast(fadePack);
         @own = Muster(Skirmish::ahead, Guide::Battle::BattleSideType::Self, Colour(0.55f, 0.75f, 1, 1));
         @raiders = Muster(-Skirmish::ahead, Guide::Battle::BattleSideType::Enemy, Colour(1, 0.5f, 0.42f, 1));
         AddHorde();
@@ -44,7 +47,7 @@ class Skirmish : Base::Component {
         AddRank(army, facing, "Helicopter", 2, 3.8f, 1.9f);
 
         auto@ team = World::Create("Army").Add<Guide::Battle::BattleTeam>();
-        team.Init(army, facing, side, cast<MeshResourceSetPack>(ResourceFacade::instance().LoadObject("Serialized/Guide/FadePack", ResourceType::Other)));
+        team.Init(army, facing, side, fadePack);
         const List@ sprites = team.sceneObject.AllBelow("SpriteRenderer", false);
         for (int i = 0; i < sprites.Count(); ++i) {
             SpriteRenderer@ sprite = cast<SpriteRenderer>(sprites[i]);
@@ -73,8 +76,9 @@ class Skirmish : Base::Component {
     }
 
     private SceneObject@ Load(const string&in template) {
-        loaded.insertLast(ResourceFacade::instance().LoadTemplate(template));
-        return loaded[loaded.length() - 1];
+        SceneObject@ object = ResourceFacade::instance().LoadTemplate(template);
+        loaded.insertLast(object);
+        return object;
     }
 
     private void At(float seconds, Action@ act) { plan.insertLast(Skirmish::Step(seconds, act)); }

@@ -38,9 +38,17 @@ void End() {
     Director@ told = director;
     @director = null;
     told.Stop();  // or it would move the camera once more
+    SetTimeline(told, null);
     ResourceFacade::instance().Unload(told.sceneObject);
     DialogHelper::ClearDialog();
     TimelineDialogFactory::ClearDialog();
+}
+
+// What it has told goes.
+void SetTimeline(Director@ teller, TimelineAsset@ next) {
+    TimelineAsset@ before = teller.timeline;
+    @teller.timeline = next;
+    ResourceFacade::instance().Unload(before);
 }
 
 void PlayNext() {
@@ -52,7 +60,7 @@ void PlayNext() {
     }
     lastPlayed = queue[0];
     queue.removeAt(0);
-    @director.timeline = cast<TimelineAsset>(ResourceFacade::instance().LoadObject("Story/" + lastPlayed, ResourceType::Other));
+    SetTimeline(director, cast<TimelineAsset>(ResourceFacade::instance().LoadObject("Story/" + lastPlayed, ResourceType::Other)));
     director.SetTime(0);
     director.Play();
 }

@@ -24,7 +24,9 @@ void Open() {
     map.AddPool(MapObjectDisplayType::DEFAULT_CITY_COVER, DefaultCoverEntityPool());
     WorldMap::onCameraMoved.insertLast(GrowHalls);
     CityAreas::onUnlocked.insertLast(OnAreaUnlocked);
-    LayOut(ResourceFacade::instance().LoadTextAsset("Layouts/CityLayout").Text());
+    TextAsset@ layout = ResourceFacade::instance().LoadTextAsset("Layouts/CityLayout");
+    LayOut(layout.Text());
+    ResourceFacade::instance().Unload(layout);
 }
 
 void LayOut(const string&in file) {

@@ -7,7 +7,6 @@
 #include "foundation/scene/ShaderValue.h"
 #include "map/framework/camera/CameraComponents.h"
 #include "map/framework/pools/SceneObjectPool.h"
-#include "resources/ResourceFacade.h"
 
 namespace game {
 namespace {
@@ -92,11 +91,12 @@ void CityFogOfWarMask::Initialize(int widthSegCount, int heightSegCount, std::st
     _mask->transform->SetAngles({0, 180, 45});
     SetLayer(_isVisible ? 0 : FogLayer(false));
     const auto dress = [](const SceneObject* sheet, std::string_view path) {
-        engine::Material* material = ResourceFacade::instance().LoadMaterial(path);
+        AssetLease material(ResourceFacade::instance().LoadMaterial(path));
         if (auto* renderer = RendererOfSheet(sheet)) renderer->SetSharedMaterial(material);
+        return material;
     };
-    dress(_mask, useFragment ? fragMat : vertMat);
-    dress(_border, borderPath);
+    _maskMaterial = dress(_mask, useFragment ? fragMat : vertMat);
+    _borderMaterial = dress(_border, borderPath);
 }
 
 void CityFogOfWarMask::TakeFromTemplate(std::string_view path) {
@@ -129,6 +129,8 @@ void CityFogOfWarMask::Dispose() {
     _initialized = false;
     _points.clear();
     _mesh = _borderMesh = nullptr;
+    _maskMaterial = {};
+    _borderMaterial = {};
     const Weak<SceneObject> mask = std::exchange(_mask, nullptr), border = std::exchange(_border, nullptr);
     if (_usingTemplate) return ResourceFacade::instance().Unload(mask);
     RecycleFogSheet(border);

@@ -4,6 +4,7 @@
 #include "collections/Singleton.h"
 #include "engine/render/renderers/Renderer.h"
 #include "foundation/Engine.h"
+#include "resources/AssetLease.h"
 
 namespace game {
 
@@ -106,6 +107,7 @@ private:
     int _widthSegments = 1;
     bool _initialized = false, _usingTemplate = false;
     Weak<SceneObject> _mask, _border;
+    AssetLease<engine::Material> _maskMaterial, _borderMaterial;
     Ref<engine::Mesh> _mesh, _borderMesh;
     std::vector<Colour> _originalColours;
 

@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/scene/ComponentTypes.h"
+#include "engine/scene/DestroyedObjects.h"
 #include "engine/scene/ForeignComponent.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/time/Clock.h"
@@ -308,9 +309,12 @@ void Lifecycle::Bury(EngineObject& object) {
 }
 
 void Lifecycle::FreeDestroyed() {
-    // Taken out first, since destructors may destroy more.
+    // Taken out first, since listeners and destructors may destroy more.
     auto& destroyed = TheState().destroyed;
-    while (!destroyed.empty()) std::exchange(destroyed, {});
+    while (!destroyed.empty()) {
+        const auto gone = std::exchange(destroyed, {});
+        Guarded([&gone] { objectsDestroyed.Raise(gone); });
+    }
 }
 
 // Only a template still has children and components here. Somebody may hold on to some of them.

@@ -55,7 +55,8 @@ void MapLineVOContent::LoadLineMaterial() {
                                           });
 }
 
-void MapLineVOContent::OnPackLoaded(const Resource& resource) {
+void MapLineVOContent::OnPackLoaded(Resource& resource) {
+    if (lineMatPack || !resource.Asset) ResourceManager::Instance().Unload(resource);  // one reference keeps it
     lineMatPack = dynamic_cast<MeshResourceSetPack*>(resource.Asset.Get());
     if (!lineMatPack) return DataCountUtils::SetEvent("lineMatPack_Null", ClientConfig::GetPhoneBaseInfo());
 

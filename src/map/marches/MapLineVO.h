@@ -60,7 +60,7 @@ private:
 
     MapLineVOContent();
 
-    void OnPackLoaded(const Resource& resource);
+    void OnPackLoaded(Resource& resource);
 
     std::vector<Ref<engine::Material>> _lineMats;
 

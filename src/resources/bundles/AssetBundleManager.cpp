@@ -129,6 +129,7 @@ void AssetBundleManager::Tick() {
         const AssetBundleInfo* record = GetAssetBundleInfo(request->id);
         request->OnAssetLoadComplete(record ? record->asset.Get() : nullptr);
     }
+    if (!_recycleList.empty()) Unload();
 }
 
 void AssetBundleManager::Reference(std::string_view id) {
@@ -142,24 +143,19 @@ void AssetBundleManager::Unreference(std::string_view id) {
     Hold* hold = _holds.Find(id);
     if (!hold) return;
     for (AssetBundleInfo* counted : hold->counted) {
-        if (--counted->refCount < 1) _recycleList.push_back(counted);
+        --counted->refCount;
+        if (counted->refCount < 1 && !std::ranges::count(_recycleList, counted)) _recycleList.push_back(counted);
     }
     if (--hold->count == 0) _holds.Remove(id);
 }
 
 void AssetBundleManager::Unload() {
-    bool freedAny = false;
-    const auto freeIfUnused = [&](AssetBundleInfo& record) {
-        if (!IsUnused(record)) return;
-        record.UnloadBundle(true);
-        freedAny = true;
-    };
-    for (AssetBundleInfo* record : std::exchange(_recycleList, {})) freeIfUnused(*record);
-    if (!freedAny) return;
-
-    // One that was passed over earlier would be handed out with holes where its dependencies' assets were.
-    for (const auto& [id, record] : _records) {
-        if (record->refCount < 1 && record->bundle && record->HasDependencyIn(UnLoaded)) freeIfUnused(*record);
+    for (AssetBundleInfo* record : std::exchange(_recycleList, {})) {
+        if (IsUnused(*record)) {
+            record->UnloadBundle(true);
+        } else if (record->refCount < 1 && (record->bundle || record->Is(AssetBundleLoading))) {
+            _recycleList.push_back(record);  // a load still needs it, or is bringing it
+        }
     }
 }
 

@@ -55,8 +55,8 @@ public:
     void Reference(std::string_view id);
     void Unreference(std::string_view id);
 
-    // Frees, with their assets, the bundles whose count has fallen to zero since the last call. One that a load still
-    // needs is passed over, and stays until it is released again or loses a bundle that it needs.
+    // Frees, with their assets, the bundles whose count has fallen to zero. One that a load still needs goes when that
+    // has ended.
     void Unload();
 
     // Closes the bundle and those that it needs, whatever their counts. Their assets stay.

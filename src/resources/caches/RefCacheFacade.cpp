@@ -35,6 +35,11 @@ EngineObjectType KindOf(EngineObject* object) {
 
 }  // namespace
 
+RefCacheFacade::RefCacheFacade() {
+    engine::Timer::Schedule(
+        _ageing, TICK_INTERVAL, [this] { Tick(); }, 0, TICK_INTERVAL);
+}
+
 void RefCacheFacade::SaveCache(EngineObject* object, std::string_view cacheName, float remainLife,
                                DestroyDelegate destroyCallback) {
     const EngineObjectType kind = KindOf(object);

@@ -2,6 +2,7 @@
 
 #include "collections/Singleton.h"
 #include "engine/scene/Component.h"
+#include "engine/time/Timer.h"
 #include "foundation/IDisposable.h"
 #include "resources/caches/EngineRefObjectCachePool.h"
 
@@ -38,7 +39,7 @@ public:
     Ref<IDisposable> RetrieveObjectFromDiposePool(std::string_view cacheName);
     void ReleaseObjectInPool(std::string_view cacheName) { _disposables.Remove(cacheName); }
 
-    // Scripts set the pace: for engine objects, each call counts as TICK_INTERVAL seconds.
+    // Runs by itself every TICK_INTERVAL scaled seconds. For engine objects, each call counts as so many.
     void Tick();
 
     // Destroys all that is cached, in use or not.
@@ -54,13 +55,14 @@ private:
         float life = 0;
     };
 
-    RefCacheFacade() = default;
+    RefCacheFacade();
 
     void DisposeWhere(const std::function<bool(const Disposable&)>& isDue);
 
     // Shared, so that a pool outlasts a Dispose from one of its own callbacks.
     ILDictionary<EngineObjectType, std::shared_ptr<EngineRefObjectCachePool>> _pools;
     ILDictionary<std::string, Disposable> _disposables;
+    engine::TimerHandle _ageing;
 
     BOOST_DESCRIBE_CLASS(RefCacheFacade, (),
                          (instance, SaveCache, RetrieveCache, ReleaseCache, AddObjectToAutoDisposePool,

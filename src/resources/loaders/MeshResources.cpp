@@ -54,6 +54,7 @@ void MeshResourcePackLoader::LoadNextResource() {
     while (_currentIndex < packGroups.size()) {
         const PackGroup& group = packGroups[_currentIndex++];
         auto* loaded = ResourceFacade::instance().LoadObject(group.resPackPath, ResourceType::Other);
+        _loaded.emplace_back(loaded);
         const auto* pack = dynamic_cast<MeshResourcePack*>(loaded);
         if (!pack) continue;
         for (MeshRenderer* renderer : group.renderers) Dress(renderer, pack->mat, pack->mesh);

@@ -2,6 +2,7 @@
 
 #include "engine/render/renderers/Renderer.h"
 #include "foundation/Engine.h"
+#include "resources/AssetLease.h"
 
 // Meshes and materials that many renderers share are kept apart from them, and put back at run time.
 
@@ -57,6 +58,7 @@ protected:
 
 private:
     size_t _currentIndex = 0;
+    std::vector<AssetLease<engine::EngineObject>> _loaded;
 
     BOOST_DESCRIBE_CLASS(MeshResourcePackLoader, (Component), (LoadNextResource, packGroups), (), ())
 };

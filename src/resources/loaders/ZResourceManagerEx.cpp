@@ -30,6 +30,7 @@ Sprite* SpriteOf(Texture2D* texture, Vector4 border) {
     if (!texture) return nullptr;
     const engine::Rect whole{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
     auto* sprite = Assets::Make<Sprite>(texture, whole);
+    sprite->name = ZResourceManagerEx::runTimeName;
     sprite->border = border;
     return sprite;
 }
@@ -57,9 +58,11 @@ void ZResourceManagerEx::ReleaseTex(Texture2D* texture) {
 
 void ZResourceManagerEx::DestroyRawSpriteTexture(engine::SpriteRenderer* renderer) {
     if (!renderer) return;
-    const Sprite* sprite = renderer->GetSprite();
+    Sprite* sprite = renderer->GetSprite();
     renderer->SetSprite(nullptr);
-    if (sprite) ReleaseTex(sprite->texture);
+    if (!sprite) return;
+    ReleaseTex(sprite->texture);
+    if (sprite->name == runTimeName) engine::World::Destroy(sprite);
 }
 
 void ZResourceManagerEx::DestroyRawImageTexture(engine::SpriteWidget* widget) {

@@ -18,7 +18,7 @@ namespace game {
 // where that can't be done. What is made here belongs to the asset store until it is released.
 class ZResourceManagerEx : public SingletonNew<ZResourceManagerEx> {
 public:
-    // The name by which the releases know a texture that was decoded here.
+    // The name by which the releases know a texture that was decoded here, and a sprite that was made here.
     static constexpr std::string_view runTimeName = "__qel_dyn";
 
     // A sprite asset is given as it is; any other sprite is new, and shows its whole texture.

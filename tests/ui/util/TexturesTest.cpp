@@ -68,6 +68,18 @@ TEST_F(TexturesTest, APathReplacesThePictureAndReleasesTheOneBefore) {
     EXPECT_EQ(std::tuple(heard, Shows("a"), loader->path()), std::tuple("complete failed ", "", ""));
 }
 
+TEST_F(TexturesTest, APictureGoesWithTheLastWidgetThatShowsIt) {
+    const auto a = AsyncTexture::Make(At("a")), b = AsyncTexture::Make(At("b"));
+    for (const auto& loader : {a, b}) loader->set_path(queenPath);
+    FinishLoads();
+    for (const char* path : {knightPath, queenPath}) a->set_path(path);  // back again before the other has come
+    EXPECT_TRUE(IsHeld(queenPath) && Shows("a") == "head_queen");
+    a->set_path("");
+    EXPECT_TRUE(IsHeld(queenPath) && Shows("b") == "head_queen");
+    b->Dispose();
+    EXPECT_FALSE(IsHeld(queenPath) || IsHeld(knightPath));
+}
+
 TEST_F(TexturesTest, TheFallbackIsTriedOnceForEachPath) {
     const auto good = AsyncEtc1Texture::Make(At("a"), elfPath),
                bad = AsyncEtc1Texture::Make(At("b"), "Serialized/none");

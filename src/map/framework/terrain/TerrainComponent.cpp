@@ -45,6 +45,9 @@ void TerrainComponent::InitMaterials() {
 }
 
 void TerrainComponent::OnLoadMaterialComplete(Resource& resource) {
+    std::vector<Shared::Look>& looks = Shared::Instance().looks;
+    const bool isHeld = !looks.empty() && looks.front().material;
+    if (isHeld || !resource.Asset) ResourceManager::Instance().Unload(resource);  // one reference keeps it
     const auto* pack = dynamic_cast<const MeshResourceSetPack*>(resource.Asset.Get());
     if (!pack || pack->materials.size() < 2 * materialCount ||
         std::ranges::count(pack->materials, nullptr, &Weak<engine::Material>::Get) > 0) {
@@ -53,7 +56,6 @@ void TerrainComponent::OnLoadMaterialComplete(Resource& resource) {
     if (PlatformManager::IsEditor()) {
         for (engine::Material* material : pack->materials) CommonUtils::ReplaceShaders(material);
     }
-    std::vector<Shared::Look>& looks = Shared::Instance().looks;
     looks.resize(materialCount);
     for (size_t i = 0; i < materialCount; ++i) {
         looks[i].material = pack->materials[i];

@@ -72,8 +72,8 @@ const ZEraseMapExtraData* ZEraseManager::ExtraData() const {
 
 engine::Atlas* ZEraseManager::elementAtlas() {
     if (!std::exchange(_hasAskedForAtlas, true)) {
-        _elementAtlas = dynamic_cast<engine::Atlas*>(
-            ResourceFacade::Instance().LoadObject("Match3/Texture/Elements", ResourceType::SpriteAtlas));
+        _elementAtlas = AssetLease(dynamic_cast<engine::Atlas*>(
+            ResourceFacade::Instance().LoadObject("Match3/Texture/Elements", ResourceType::SpriteAtlas)));
     }
     return _elementAtlas;
 }

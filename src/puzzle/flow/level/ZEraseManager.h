@@ -1,13 +1,10 @@
 #pragma once
 
+#include "engine/assets/Sprite.h"
 #include "foundation/components/ZSingleton.h"
 #include "puzzle/core/level/LevelContext.h"
 #include "puzzle/flow/level/ZEraseMapController.h"
-
-namespace engine {
-class Atlas;
-class Sprite;
-}  // namespace engine
+#include "resources/AssetLease.h"
 
 namespace game {
 
@@ -92,7 +89,7 @@ private:
 
     Weak<SceneObject> _mapBoardObject;
     Vector3 _currentMapBoardPos;
-    Weak<engine::Atlas> _elementAtlas;
+    AssetLease<engine::Atlas> _elementAtlas;
     bool _hasAskedForAtlas = false;
 
     BOOST_DESCRIBE_CLASS(ZEraseManager, (ZSingleton::Singleton<ZEraseManager>),

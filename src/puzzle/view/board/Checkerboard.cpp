@@ -21,6 +21,10 @@ void Checkerboard::OnEnabled() {
     ChangeBackground(level->eraseRuntime().mapData().levelProperty.levelBgType);
 }
 
+void Checkerboard::OnDestroyed() {
+    ZResourceManagerEx::Instance().DestroyRawSpriteTexture(bgSpriteRenderer);
+}
+
 void Checkerboard::ChangeBackground(int type) {
     engine::Texture* texture = PartAt(sprites_ground, type);
     auto* renderer = groundImage ? groundImage->Get<engine::Renderer>() : nullptr;

@@ -18,6 +18,7 @@ public:
 private:
     void OnCreated() override;
     void OnEnabled() override;
+    void OnDestroyed() override;
 
     BOOST_DESCRIBE_CLASS(Checkerboard, (Component), (ChangeBackground, groundImage, sprites_ground, bgSpriteRenderer),
                          (), ())

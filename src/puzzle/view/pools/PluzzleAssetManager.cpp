@@ -60,8 +60,8 @@ SceneObject* Hot_Project::PluzzlePool::Spawn(const std::string& path) {
         _spawned.at(object->Id()).isIdle = false;
         return object;
     }
-    Weak<SceneObject>& source = _templates[path];
-    if (!source) source = ResourceFacade::Instance().LoadTemplateWithoutInstantiate(path);
+    AssetLease<SceneObject>& source = _templates[path];
+    if (!source) source = AssetLease(ResourceFacade::Instance().LoadTemplateWithoutInstantiate(path));
     if (!source) return nullptr;
     SceneObject* object = engine::World::Copy(*source, &transform());
     _spawned[object->Id()] = {object, path};

@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "foundation/Engine.h"
 #include "puzzle/view/pools/IconType.h"
+#include "resources/AssetLease.h"
 
 #include <map>
 
@@ -63,7 +64,7 @@ private:
     };
 
     Weak<Transform> _root;
-    std::map<std::string, Weak<SceneObject>> _templates;
+    std::map<std::string, AssetLease<SceneObject>> _templates;
     std::map<std::string, std::vector<Weak<SceneObject>>> _idle;
     std::map<int32_t, Spawned> _spawned;  // by id
 

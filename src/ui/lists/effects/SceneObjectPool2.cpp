@@ -5,7 +5,7 @@
 #include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
 #include "foundation/threading/timers/RealTimer.h"
-#include "resources/ResourceFacade.h"
+#include "resources/AssetLease.h"
 #include "ui/root/UIContainer.h"
 
 namespace game::Ruskwood::Util {
@@ -27,7 +27,7 @@ SceneObject* MakeInactive(std::string name, Transform* parent) {
 }
 
 SceneObject* SpawnByPath(std::string_view templatePath, int preAllocateCount, Transform* newParent) {
-    SceneObject* source = ResourceFacade::Instance().LoadTemplate(templatePath, /*prewarm=*/true);
+    const AssetLease source(ResourceFacade::Instance().LoadTemplateWithoutInstantiate(templatePath));
     return source ? SceneObjectPool2::Instance().Spawn(*source, preAllocateCount, true, {}, newParent) : nullptr;
 }
 [[maybe_unused]] const auto poolForCommonUtil = CommonUtil::spawnByPath = SpawnByPath;

@@ -66,7 +66,7 @@ void AsyncTexture::Load(std::string path, bool isFallback) {
 void AsyncTexture::Arrive(IAsyncResourceRequest& request) {
     const Ref<IAsyncResourceRequest> held(&request);
     const Weak asset = request.asset();
-    DropAsset(asset);
+    DropAsset();
     if (asset && _texture) {
         _loaded = asset;
         AssetSetter(_texture, asset);
@@ -86,12 +86,12 @@ void AsyncTexture::DropRequest() {
     if (const auto request = std::exchange(_request, nullptr)) request->Dispose();
 }
 
-void AsyncTexture::DropAsset(const EngineObject* unlessItIs) {
+void AsyncTexture::DropAsset() {
     const Weak shown = _texture ? AssetGetter(_texture) : _loaded.Get();
     _loaded = nullptr;
     if (!shown) return;
     if (_texture) AssetNullSetter(_texture);
-    if (shown != unlessItIs) ResourceFacade::Destroy(shown);
+    ResourceFacade::Destroy(shown);
 }
 
 void AsyncTexture::Dispose() {

@@ -53,7 +53,7 @@ private:
     void Load(std::string path, bool isFallback);
     void Arrive(IAsyncResourceRequest& request);
     void DropRequest();
-    void DropAsset(const engine::EngineObject* unlessItIs = nullptr);
+    void DropAsset();
 
     Weak<TextureWidget> _texture;
     std::string _path, _fallbackPath;

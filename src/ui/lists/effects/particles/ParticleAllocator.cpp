@@ -1,6 +1,6 @@
 #include "ui/lists/effects/particles/ParticleAllocator.h"
 
-#include "resources/ResourceFacade.h"
+#include "resources/AssetLease.h"
 #include "ui/lists/effects/SceneObjectPool2.h"
 
 namespace game {
@@ -45,8 +45,8 @@ SceneObject* ParticleAllocator::Allocator(Text templatePath, Initializer initial
 }
 
 Particles ParticleAllocator::Allocator(Text templatePath, int count, Initializer initializer, bool autoActive) {
-    SceneObject* source = ResourceFacade::Instance().LoadTemplate(templatePath, /*prewarm=*/true);
-    return TakeParticles(source, count, templatePath, initializer, autoActive);
+    const AssetLease source(ResourceFacade::Instance().LoadTemplateWithoutInstantiate(templatePath));
+    return TakeParticles(source.Get(), count, templatePath, initializer, autoActive);
 }
 
 void ParticleAllocator::Recyle(SceneObject* go) {

@@ -4,7 +4,7 @@
 #include "foundation/events/CallIfSet.h"
 #include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
-#include "resources/ResourceManager.h"
+#include "resources/AssetLease.h"
 #include "ui/lists/effects/SceneObjectPool2.h"
 
 namespace game::ParticleEffect {
@@ -74,8 +74,8 @@ Ref<BaseAnimationHandler> BaseParticleAnimation::StartAnimation(
     const auto context = Prepare(startPos, endPos, duration, std::move(onStepComplete), std::move(onAllComplete),
                                  paramDic.Get(), std::move(onStart), std::move(data));
     Ref<BaseAnimationHandler> handler = context->baseHandler.Lock();
-    const auto launch = [=, self = Ref(this), kept = handler](Resource& resource) {
-        const Weak<SceneObject> source = dynamic_cast<SceneObject*>(resource.Asset.Get());
+    const auto launch = [=, self = Ref(this), kept = handler](SceneObject* loaded) {
+        const AssetLease source(loaded);
         if (!source) return;
         Particles particles;
         for (int i = 0; i < count; ++i) {
@@ -87,7 +87,7 @@ Ref<BaseAnimationHandler> BaseParticleAnimation::StartAnimation(
         }
         self->Launch(std::move(particles), *context);
     };
-    ResourceManager::Instance().LoadAsync(std::string(TEMPLATE_PATH) + templatePath, ResourceType::Template, launch);
+    ResourceFacade::Instance().LoadResAsync<SceneObject>(templatePath, /*prewarm=*/false, launch);
     return handler;
 }
 
