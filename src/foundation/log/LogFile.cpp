@@ -84,15 +84,17 @@ void LogFile::ScheduleWrite(std::string fileName) {
             std::swap(_gathered, _writing);
         }
         WithLogStorage([&](ShareLibs::IStorage& storage) {
-            _writing.WriteTo(*storage.GetStream(fileName, FileAccess::Write, FileMode::Append));
+            const auto file = storage.GetStream(fileName, FileAccess::Write, FileMode::Append);
+            const bool wasTorn = std::exchange(_isTorn, true);
+            _writing.WriteTo(*file, wasTorn ? "\n" : "");
+            _isTorn = false;
         });
         _writing.Clear();
     });
 }
 
-void LogFile::Batch::WriteTo(Stream& file) const {
+void LogFile::Batch::WriteTo(Stream& file, std::string lines) const {
     TimeStamp stamp;
-    std::string lines;
     size_t offset = 0;
     for (const Message& message : messages) {
         AppendLines(lines, stamp.At(message.time), std::string_view(text).substr(offset, message.length));

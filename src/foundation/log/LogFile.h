@@ -40,7 +40,7 @@ private:
             size_t length;
         };
 
-        void WriteTo(Stream& file) const;
+        void WriteTo(Stream& file, std::string lines) const;  // behind those lines
         void Clear();
 
         std::vector<Message> messages;
@@ -52,7 +52,8 @@ private:
     Scheduler& _writer;
     std::mutex _mutex;  // guards _gathered; while that holds anything, a job is on its way
     Batch _gathered;
-    Batch _writing;  // the writer's; the two change places, so their memory is used again
+    Batch _writing;        // the writer's; the two change places, so their memory is used again
+    bool _isTorn = false;  // the writer's: the file may end in the middle of a line
 };
 
 }  // namespace game

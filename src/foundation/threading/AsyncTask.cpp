@@ -1,6 +1,7 @@
 #include "foundation/threading/AsyncTask.h"
 
 #include "engine/core/Log.h"
+#include "foundation/events/CallIfSet.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/threading/AsyncTaskManager.h"
 #include "foundation/threading/ThreadPool.h"
@@ -59,20 +60,20 @@ void AsyncTask::publishProgress(int progress) {
 }
 
 void AsyncTask::onPreExecute() {
-    if (_OnStartInMainThread) _OnStartInMainThread(*this, _args);
+    CallIfSet(_OnStartInMainThread, std::ref(*this), _args);
 }
 
 void AsyncTask::doInBackground() {
-    if (_OnRunInThread) _OnRunInThread(*this, _args);
+    CallIfSet(_OnRunInThread, std::ref(*this), _args);
 }
 
 void AsyncTask::onProgressUpdate() {
-    if (_OnProgressUpdate) _OnProgressUpdate(*this, _progress, _args);
+    CallIfSet(_OnProgressUpdate, std::ref(*this), _progress.load(), _args);
 }
 
 void AsyncTask::onPostExecute() {
     const auto report = [this] {
-        if (_OnCallBackInMainThread) _OnCallBackInMainThread(*this, {_result, _error}, _args);
+        CallIfSet(_OnCallBackInMainThread, std::ref(*this), AsyncTaskResult{_result, _error}, _args);
     };
     ThenInAnyCase(report, [this] { _busy = false; });
 }

@@ -89,8 +89,10 @@ class AsynchronousRequestQueue : public TicketedQueue<T> {
 public:
     // Overwrites the request's ticket, and returns the new one.
     int Enqueue(engine::Ref<T> request) {
+        T& numbered = this->Required(request);
+        const std::lock_guard turn(_numbering);
         const int ticket = static_cast<int>(_nextTicket++);
-        this->Required(request).SetTicket(ticket);
+        numbered.SetTicket(ticket);
         std::unique_lock lock(this->_mutex);
         this->File(ticket, std::move(request));
         lock.unlock();
@@ -117,7 +119,8 @@ private:
     }
 
     std::condition_variable_any _filled;
-    std::atomic<uint32_t> _nextTicket = 0;
+    std::recursive_mutex _numbering;  // guards _nextTicket, until the request is there: a later one mustn't pass it
+    uint32_t _nextTicket = 0;
 
     BOOST_DESCRIBE_CLASS(AsynchronousRequestQueue, (TicketedQueue<T>), (Enqueue), (), ())
 };

@@ -8,6 +8,9 @@
 
 #include <gmock/gmock.h>
 
+#include <sys/resource.h>
+
+#include <csignal>
 #include <sstream>
 #include <thread>
 
@@ -134,6 +137,20 @@ TEST_F(OutputLoggerThreads, KeepsItsFailuresFromTheCaller) {
     EXPECT_THAT(Lines("runtime"), ElementsAre("goes on"));
     EXPECT_THAT(console.Lines(), AllOf(SizeIs(3), Each(StartsWith("log Exception"))));
     EXPECT_EQ(folder.Read("kept.txt"), "not a log");
+}
+
+TEST_F(OutputLoggerThreads, TheFirstLineAfterAFullDiskIsALineOfItsOwn) {
+    OutputLogger::Log("first");
+    OutputLogger::Close();
+    const rlim_t size = std::filesystem::file_size(folder.Path() / "Log/Log/runtime.txt");
+    std::signal(SIGXFSZ, SIG_IGN);
+    for (const rlim_t most : {size + std::strlen("yyyy-MM-dd HH:mm:ss:fff : torn"), RLIM_INFINITY}) {
+        const rlimit limit{most, RLIM_INFINITY};
+        ASSERT_EQ(setrlimit(RLIMIT_FSIZE, &limit), 0);
+        OutputLogger::Log("torn apart");
+        OutputLogger::Close();
+    }
+    EXPECT_THAT(Lines("runtime"), ElementsAre("first", "torn", "torn apart"));
 }
 
 TEST_F(OutputLoggerThreads, LosesNoLineOfManyThreadsEvenWhenClosedMeanwhile) {

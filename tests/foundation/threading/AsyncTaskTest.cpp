@@ -101,6 +101,19 @@ TEST_F(AsyncTaskThreads, FailingCallbacksNeitherStopTheWorkNorLeaveTheTaskBusy) 
     EXPECT_THAT(Frame(), ElementsAre("delayed"));
 }
 
+TEST_F(AsyncTaskThreads, ACallbackMayClearItself) {
+    const auto once = [this, text = std::string(40, 'x')](auto& callback) {
+        callback = nullptr;
+        Note(text);
+    };
+    task->_OnStartInMainThread = [once](AsyncTask& self, Args) { once(self._OnStartInMainThread); };
+    task->_OnCallBackInMainThread = [once](AsyncTask& self, auto&&...) { once(self._OnCallBackInMainThread); };
+    EXPECT_TRUE(task->execute());
+    EXPECT_THAT(Frame(), ElementsAre(std::string(40, 'x')));
+    ThreadPool::Close();
+    EXPECT_THAT(Frame(), ElementsAre(std::string(40, 'x')));
+}
+
 TEST_F(AsyncTaskThreads, ACallbackMayWaitForAThreadThatRegisters) {
     AsyncTask::runInUIThread([&] {
         std::jthread([&] { AsyncTask::runInUIThread([&] { Note("from a thread"); }); }).join();

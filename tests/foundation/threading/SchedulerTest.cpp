@@ -158,6 +158,16 @@ TEST(QueuesThreads, AWorkersResultsComeBackInRequestOrder) {
     EXPECT_THAT(tickets, ElementsAre(1, 2, 3));
 }
 
+TEST(QueuesThreads, RequestsOfSeveralThreadsComeOutInTheOrderOfTheirTickets) {
+    constexpr int each = 5'000;
+    AsynchronousRequestQueue<AsynchronousTask> requests;
+    const auto ask = [&] {
+        for (int i = 0; i < each; ++i) requests.Enqueue(MakeRef<AsynchronousTask>(nullptr));
+    };
+    const std::jthread one(ask), other(ask);
+    for (int next = 0; next < 2 * each; ++next) ASSERT_EQ(requests.TryDequeue()->Ticket(), next);
+}
+
 TEST(ThreadPoolThreads, GrowsForWorkThatBlocksAndFinishesAllWhenClosed) {
     const support::LogCapture log;
     AtomicCounter done;
