@@ -87,6 +87,26 @@ void ThousandLookUpsInANativeMap(benchmark::State& state) {
 }
 BENCHMARK(ThousandLookUpsInANativeMap)->Arg(10)->Arg(10'000)->Unit(benchmark::kMicrosecond);
 
+// A frame's end, with so many objects that could be in cycles: those that live on must hardly show.
+void CollectGarbage(benchmark::State& state) {
+    Domain domain;
+    domain.AddSource("Nodes.as", R"(
+        class Node { Node@ next; }
+        Node@ first;
+        void Add(int count) { for (int i = 0; i < count; ++i) { Node node; @node.next = first; @first = node; } }
+        void Ring() { for (int i = 0; i < 100; ++i) { Node node; @node.next = node; } })");
+    domain.Compile();
+    domain.FindClass("")->FindStatic("Add", 1).Call(nullptr, {static_cast<int>(state.range(0))});
+    const Method ring = domain.FindClass("")->FindStatic("Ring", 0);
+    Domain::CollectCyclesSoon();
+    for (int frame = 0; frame < 100; ++frame) Domain::CollectGarbage();
+    for (auto _ : state) {
+        ring.Call(nullptr);
+        Domain::CollectGarbage();
+    }
+}
+BENCHMARK(CollectGarbage)->Arg(1'000)->Arg(100'000)->Arg(1'000'000)->Unit(benchmark::kMicrosecond);
+
 // Ten times the items must take ten times as long.
 void FillAndEmpty(benchmark::State& state, const char* statements) {
     Domain domain;

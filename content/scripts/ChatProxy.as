@@ -1,6 +1,6 @@
 // Starts the chat once the player is in the game, greets the world, and logs what is said there.
 class ChatProxy : Base::BaseProxy {
-    string get_ProxyName() property { return "ChatProxy"; }
+    ChatProxy() { super("ChatProxy"); }
 
     void OnRegister() override {
         ApplicationFacade::instance().RegisterObserver(Connection::entered, this, NotificationHandler(this.OnEntered));

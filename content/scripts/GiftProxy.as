@@ -1,5 +1,7 @@
 // All the game there is: on entering, the player asks for a gift and is told what it is.
 class GiftProxy : Base::BaseProxy {
+    GiftProxy() { super("GiftProxy"); }
+
     void OnRegister() override {
         RegisterMessageHandler("GiftReply", ProtocolAction(this.OnGift));
         ApplicationFacade::instance().RegisterObserver(Connection::entered, this, NotificationHandler(this.OnEntered));

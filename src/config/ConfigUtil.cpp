@@ -1,6 +1,7 @@
 #include "config/ConfigUtil.h"
 
 #include "engine/core/types/TypeInfo.h"
+#include "engine/script/Members.h"
 #include "engine/text/Text.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/NumberText.h"
@@ -13,6 +14,14 @@ namespace {
 enum class Reach { Fields, FieldsAndGetters };
 
 Value ReadMember(const Value& object, std::string_view name, Reach reach) try {
+    if (const auto* map = object.If<engine::Map>()) {
+        const Value* entry = map->Find(name);
+        return entry ? *entry : Value();
+    }
+    if (auto* scripted = object.If<Object>()) {
+        const Value member = engine::ScriptMemberOf(*scripted, name, reach == Reach::Fields);
+        if (!member.IsNone()) return member;
+    }
     const engine::TypeInfo* type = engine::TypeOf(object);
     if (!type) return {};
     void* address = type->AddressOf(object);

@@ -6,8 +6,9 @@
 
 namespace game {
 
-// Fills texts with the members of a row, record or object of a listed type: "{$level}", "{$rewards[0].count:F1}".
-// Members are its public fields and its const functions without parameters. Meant for occasional texts.
+// Fills texts with the members of a row, a record, or an object of a listed type or of the scripts: "{$level}",
+// "{$rewards[0].count:F1}". Members are its public fields and its const functions without parameters; those of a Map
+// are its entries. Meant for occasional texts.
 class ConfigUtil {
 public:
     // A placeholder without a value stays as it is. Throws as GetFormatValue does.

@@ -40,8 +40,10 @@ TEST_F(AdaptersTest, MediatorsProxiesAndCommandsServeTheFacade) {
             void Execute(Notification@ notification) override { Facade::Global().RetrieveProxy("Proxy").SetData(notification.body); }
         }
         class Store : Base::Proxy { void OnRemove() override { done += "removed "; } }
+        class Mail : Base::BaseProxy { Mail() { super("Mail"); } }
         void Main() {
             Facade::Global().RegisterProxy(Store());
+            Facade::Global().RegisterProxy(Mail());
             Facade::Global().RegisterCommand("ring", function() { return Count(); });
             Facade::Global().RegisterMediator(Door());
             Facade::Global().RegisterMediator(Deaf());
@@ -51,6 +53,7 @@ TEST_F(AdaptersTest, MediatorsProxiesAndCommandsServeTheFacade) {
     facade.SendNotification("ring", 7);
     EXPECT_THAT(log.Lines(), ElementsAre("HandleNotification notification:ring"));
     EXPECT_EQ(facade.RemoveProxy("Proxy")->Data(), Value(7));
+    EXPECT_TRUE(facade.RemoveProxy("Mail"));
     facade.RemoveCommand("ring");
     facade.RemoveMediator("Mediator");
 

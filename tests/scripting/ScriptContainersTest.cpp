@@ -101,6 +101,8 @@ TEST_F(ScriptContainersTest, TheHelpersOfFoundationTakeScriptContainers) {
         CommonUtil::ParseToDictionary<string>("1:2", bar, colon, texts);
         CommonUtil::ParseToILDictionary("a:1|a:2", bar, colon, indexed);
         Check(numbers[1] == 3 && texts["1"] == 2 && indexed["a"] == 1);
+        try { CommonUtil::ParseToDictionary<int>("4:5|x:6|7:8", bar, colon, numbers); } catch {}
+        Check(numbers.Count() == 1 && numbers[4] == 5);
         Check(CommonUtil::ParseToDictionary("a:b", bar, colon)["a"] == "b");
 
         array<Item@> items = {Item(), null};
@@ -119,10 +121,22 @@ TEST_F(ScriptContainersTest, TheHelpersOfFoundationTakeScriptContainers) {
         cache.CopyTo(pairs, 0);
         Check(cast<List>(pairs[0])[0] == "a" && !cache.IsReadOnly());
 
+        Check(ConfigUtil::Format(Offer(), "{$name} {$level} {$cost} {$prices[1].gold:F1} {$secret} {$Spend}") ==
+              "Chest 4 9 7.0 {$secret} {$Spend}");
+
         int64 id = cast<Map>(Json::Parse("{\"id\": 5}"))["id"];
         Map byId = {{id, "found"}};
         Check(byId[5] == "found");)",
-        "class Item : Base::ICloneable { int uses; ICloneable@ Clone() override { return Item(); } }");
+        R"(
+        class Item : Base::ICloneable { int uses; ICloneable@ Clone() override { return Item(); } }
+        class Offer {
+            string name = "Chest";
+            List prices = {Map = {{"gold", 1}}, Map = {{"gold", 7}}};
+            private int secret = 1;
+            int level() const { return 4; }
+            int get_cost() { return 9; }
+            int Spend() { return --secret; }
+        })");
 }
 
 }  // namespace

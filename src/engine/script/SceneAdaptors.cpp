@@ -2,15 +2,15 @@
 
 #include "engine/core/types/TypeOf.h"
 #include "engine/script/Domain.h"
-#include "engine/script/machine/Program.h"
+#include "engine/script/machine/Properties.h"
 
 #include <fmt/format.h>
 
 namespace engine {
 namespace {
 
-using script::Machine;
-using script::Slot;
+using script::PropertiesOf;
+using script::Property;
 
 class StepsAdaptor : public Adaptor<Steps> {
     bool Advance() override { return Implement<bool>({"Advance", "MoveNext"}); }
@@ -30,32 +30,9 @@ Ref<Component> MakeComponent(std::string_view className) {
     return RefCast<Component>(TypeArgument::foreign.make(className));
 }
 
-// A variable of a script object.
-struct Property {
-    std::string_view name;
-    script::Marshal& marshal;
-    const Slot& slot;
-    void* address;
-};
-
-// Those that a Value can be written to.
-std::vector<Property> PropertiesOf(const Object& self) {
-    std::vector<Property> properties;
-    script::asIScriptObject* object = Machine::ScriptHalf(&self);
-    for (unsigned i = 0; object && i < object->GetPropertyCount(); ++i) {
-        script::Marshal& marshal = Machine::Of(*object->GetEngine()).Values();
-        const Slot& slot = marshal.SlotOf(object->GetPropertyTypeId(i));
-        const Slot* element = &slot;
-        while (element->element) element = element->element;
-        if (!element->plain && (!element->isHandle || element->kind == Slot::Kind::Function)) continue;
-        properties.push_back({object->GetPropertyName(i), marshal, slot, object->GetAddressOfProperty(i)});
-    }
-    return properties;
-}
-
 Property PropertyOf(const Object& self, std::string_view name) {
     for (const Property& property : PropertiesOf(self)) {
-        if (property.name == name) return property;
+        if (property.takesValues && property.name == name) return property;
     }
     throw ValueError(fmt::format("the script component has no field {}", name));
 }
@@ -85,19 +62,18 @@ void ScriptComponent::CallMethod(std::string_view name, std::span<const Value> a
 
 std::vector<ForeignComponent::Field> ScriptComponent::Fields() const {
     std::vector<Field> fields;
-    for (const Property& property : PropertiesOf(_self))
-        fields.push_back({std::string(property.name), &property.slot.shape});
+    for (const Property& property : PropertiesOf(_self)) {
+        if (property.takesValues) fields.push_back({std::string(property.name), &property.slot.shape});
+    }
     return fields;
 }
 
 Value ScriptComponent::GetField(std::string_view name) const {
-    const Property property = PropertyOf(_self, name);
-    return property.marshal.ReadSettled(property.slot, property.address);
+    return PropertyOf(_self, name).Get();
 }
 
 void ScriptComponent::SetField(std::string_view name, const Value& value) {
-    const Property property = PropertyOf(_self, name);
-    property.marshal.Write(property.slot, property.address, value);
+    PropertyOf(_self, name).Set(value);
 }
 
 void AddSceneBases(Domain& domain) {

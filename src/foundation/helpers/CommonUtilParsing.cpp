@@ -235,9 +235,17 @@ ILDictionary<std::string, std::string> CommonUtil::ParseToDictionary(Text text, 
 void CommonUtil::ParseToDictionary(const engine::TypeArgument& keyType, Text text, char16_t betweenPairs,
                                    char16_t insidePair, ILDictionary<Value, int>& dict) {
     const auto fill = [&](auto parsed) {
-        ParseToDictionary(text, betweenPairs, insidePair, parsed);
         dict.Clear();
-        for (const auto& [key, value] : parsed) dict.Add(key, value);
+        const auto take = [&] {
+            for (const auto& [key, value] : parsed) dict.Add(key, value);
+        };
+        try {
+            ParseToDictionary(text, betweenPairs, insidePair, parsed);
+        } catch (...) {
+            take();
+            throw;
+        }
+        take();
     };
     if (keyType.name == "int") return fill(ILDictionary<int, int>());
     if (keyType.name == "string") return fill(ILDictionary<std::string, int>());

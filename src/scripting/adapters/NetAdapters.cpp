@@ -49,7 +49,7 @@ class ICommunicationUpdateFacadeAdapter : public Adaptor<ICommunicationUpdateFac
 
 void AddNetAdapters(engine::Domain& domain) {
     using namespace Communication;
-    domain.AddBase<BaseProxy, BaseProxyAdapter>();
+    domain.AddBase<BaseProxy, BaseProxyAdapter, void(), void(std::string)>();
     domain.AddBase<ICommunicationMessageHandler, ICommunicationMessageHandlerAdapter>();
     domain.AddBase<ICommunicationMessageBroadcaster, ICommunicationMessageBroadcasterAdapter>();
     domain.AddBase<IGameProtocolFactory, IGameProtocolFactoryAdapter>();

@@ -9,8 +9,12 @@
 namespace game {
 
 // clang-format off
-// Native code always knows it as "Proxy": the name and the data are not forwarded.
+// Its name is that of the constructor, else "Proxy": the name and the data are not forwarded.
 class BaseProxyAdapter : public Adaptor<BaseProxy> {
+public:
+    using Adaptor::Adaptor;
+
+private:
     void OnRegister() override { Override("OnRegister", [&] { BaseProxy::OnRegister(); }); }
     void DoOnRemove() override { Override("DoOnRemove", [&] { BaseProxy::DoOnRemove(); }); }
 };

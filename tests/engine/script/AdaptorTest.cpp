@@ -1,6 +1,7 @@
 #include "engine/script/Adaptor.h"
 
 #include "engine/core/types/TypeOf.h"
+#include "support/LogCapture.h"
 #include "support/Scripts.h"
 
 #include <gmock/gmock.h>
@@ -147,6 +148,20 @@ TEST_F(AdaptorTest, ASecondAdaptorIsRefused) {
     domain->AddBase<Animal, AnimalAdaptor>();
     EXPECT_THAT(support::FailureOf([&] { domain->AddBase<Animal, AnimalAdaptor>(); }),
                 testing::HasSubstr("Zoo.Animal"));
+}
+
+TEST_F(AdaptorTest, AWarningNamesEachOverrideThatNativeCodeNeverCalls) {
+    const support::LogCapture log;
+    Compile(R"(
+        class Dog : Base::Zoo::Animal {
+            string Greet(const string&in) override { return "woof"; }
+            string GreetAll() override { return "woof"; }
+            string GreetAll(int times) { return "woof"; }
+            void set_paws(int paws) override {}
+        }
+        class Pup : Dog { string GreetAll() override { return "yip"; } })");
+    EXPECT_THAT(log.Lines(), testing::UnorderedElementsAre(testing::HasSubstr("never calls Dog.GreetAll,"),
+                                                           testing::HasSubstr("never calls Dog.set_paws,")));
 }
 
 TEST_F(AdaptorTest, BothHalvesShareOneLifeUntilTheDomainEnds) {

@@ -13,7 +13,9 @@ const TypeInfo* TypeArgument::Native() const {
 Ref<Object> TypeArgument::Make() const {
     if (const TypeInfo* type = Native()) return type->Make();
     Ref<Object> made = foreign.make ? foreign.make(name) : nullptr;
-    if (!made) throw std::invalid_argument(fmt::format("there is no class \"{}\"", name));
+    if (!made)
+        throw std::invalid_argument(
+            fmt::format("there is no class \"{}\"; its full name is wanted, also inside its namespace", name));
     return made;
 }
 

@@ -532,6 +532,12 @@ void Binder::InheritAsProperties(std::vector<Member>& members) {
     }
 }
 
+bool Binder::IsHeard(const asIScriptFunction& method) const {
+    const asITypeInfo& type = *method.GetObjectType();
+    return !_unheard.contains(
+        fmt::format("{}::{}::{}/{}", type.GetNamespace(), type.GetName(), method.GetName(), method.GetParamCount()));
+}
+
 // Each member of the generated class hands `this` and its arguments to a native function of its own.
 std::string Binder::WriteBase(const NativeBase& base, std::vector<Member> members) {
     const std::string& native = _machine.Values().FindNative(*base.type->Own().id)->name;
@@ -569,6 +575,8 @@ std::string Binder::WriteBase(const NativeBase& base, std::vector<Member> member
                               member.nativeName, std::move(member.body));
 
         if (*member.SpareParameters()) _shorthand.baseWriters.insert(member.name);
+        const size_t count = member.parameters.size() + (*member.SpareParameters() ? 2 : 0);
+        if (!member.overridable) _unheard.insert(fmt::format("Base{}::{}/{}", path, member.name, count));
 
         // Native code would never call the override of a form that leaves arguments out.
         text += fmt::format("{}{} {}({}){}{} {{ {}::{}(this{}); }}\n", member.isPublic ? "" : "protected ",

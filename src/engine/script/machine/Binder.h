@@ -22,6 +22,9 @@ public:
 
     const Shorthand& Shorthands() const { return _shorthand; }
 
+    // Whether native code calls a script's override of that method of a class in `Base::`.
+    bool IsHeard(const asIScriptFunction& method) const;
+
 private:
     friend class Reference;
 
@@ -90,6 +93,7 @@ private:
     std::unordered_set<std::string> _claimed;
     std::vector<const NativeType*> _classes;           // of which scripts can have a handle
     std::unordered_set<const NativeType*> _onlyTaken;  // the others, which need no members
+    std::unordered_set<std::string> _unheard;          // members of the classes in `Base::`
     size_t _generatedNames = 0;
     size_t _boundClasses = 0;
     std::vector<std::pair<const NativeType*, Member>> _statics;  // still to be registered

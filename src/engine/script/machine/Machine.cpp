@@ -64,7 +64,15 @@ constexpr std::pair<asEEngineProp, asPWORD> engineSettings[] = {
 
 constexpr size_t longestMessages = 8000;
 constexpr asUINT longestTrace = 40;  // lines of one context
-constexpr asUINT cycleStepsPerFrame = 200;
+
+// A search for cycles takes some six steps for each object. It goes on slowly at rest, and faster when more objects
+// stay than before, so that the garbage never outgrows what is in use.
+constexpr asUINT fewestCycleSteps = 200, mostCycleSteps = 10'000;
+constexpr asUINT cycleStepsForNewObject = 16;
+
+// Of the objects that nobody holds any more, those are found that a frame visits.
+constexpr asUINT fewestVisits = 4096;
+constexpr asUINT framesToVisitAll = 64;
 
 // What a thread that runs scripts needs to know of itself.
 struct ThreadFacts {
@@ -572,12 +580,36 @@ void Machine::CollectGarbage() {
     kept.clear();
 
     _searchingCycles = true;
-    if (_runsOffMainThread == 0) {
-        const bool all = std::exchange(_wantsAllCycles, false);
-        _engine->GarbageCollect(all ? asGC_FULL_CYCLE : asGC_ONE_STEP | asGC_DETECT_GARBAGE, cycleStepsPerFrame);
-    }
+    if (_runsOffMainThread == 0) SearchCycles();
     _searchingCycles = false;
-    _engine->GarbageCollect(asGC_FULL_CYCLE | asGC_DESTROY_GARBAGE);
+    EndUnheldObjects();
+}
+
+void Machine::SearchCycles() {
+    if (std::exchange(_wantsAllCycles, false)) {
+        _engine->GarbageCollect(asGC_FULL_CYCLE);
+        return;
+    }
+    const asUINT extra = std::min(_cycleStepsDue, mostCycleSteps);
+    _cycleStepsDue -= extra;
+    _engine->GarbageCollect(asGC_ONE_STEP | asGC_DETECT_GARBAGE, fewestCycleSteps + extra);
+}
+
+// All that are new are visited, and as many old ones; or all, where there are few. What has been found may have held
+// more, so a pass that finds much is followed by another.
+void Machine::EndUnheldObjects() {
+    asUINT all = 0, fresh = 0, endedBefore = 0, ended = 0, visits = 0;
+    do {
+        _engine->GetGCStatistics(&all, &endedBefore, nullptr, &fresh);
+        visits = std::max({fresh, all / framesToVisitAll, fewestVisits});
+        const asDWORD extent = all <= visits ? asGC_FULL_CYCLE : asGC_ONE_STEP;
+        _engine->GarbageCollect(extent | asGC_DESTROY_GARBAGE, visits);
+        _engine->GetGCStatistics(&all, &ended);
+    } while (ended - endedBefore > visits / 8);
+
+    const uint64_t due = _cycleStepsDue + uint64_t(cycleStepsForNewObject) * (std::max(all, _objects) - _objects);
+    _cycleStepsDue = static_cast<asUINT>(std::min<uint64_t>(due, uint64_t(cycleStepsForNewObject) * all));
+    _objects = all;
 }
 
 }  // namespace engine::script

@@ -102,6 +102,9 @@ private:
     static void KeepMessage(const asSMessageInfo* message, Machine* machine);
     static void CallNative(asIScriptGeneric* call);
 
+    void SearchCycles();
+    void EndUnheldObjects();
+
     asIScriptContext* TakeContext();
     void GiveBack(asIScriptContext* context);
 
@@ -128,6 +131,8 @@ private:
     std::atomic<int> _runsOffMainThread = 0;
     std::atomic<bool> _searchingCycles = false;
     bool _wantsAllCycles = false;
+    asUINT _cycleStepsDue = 0;
+    asUINT _objects = 0;  // that could be in a cycle, when the last frame ended
 
     std::mutex _mutex;  // guards the two below
     std::unordered_map<void*, void (*)(void*)> _holders;

@@ -42,6 +42,19 @@ void RefuseHiddenVariables(const asITypeInfo& type) {
     }
 }
 
+// Native code would go on calling its own. A method stands in the place of the one that it overrides.
+void WarnOfUnheardOverrides(const asITypeInfo& type, const Binder& binder) {
+    const asITypeInfo* base = type.GetBaseType();
+    for (asUINT i = 0; base && i < base->GetMethodCount(); ++i) {
+        const asIScriptFunction& method = *type.GetMethodByIndex(i, false);
+        const asIScriptFunction& overridden = *base->GetMethodByIndex(i, false);
+        if (method.GetObjectType() != &type || binder.IsHeard(overridden)) continue;
+        Log::Warning(fmt::format("{}: native code never calls {}.{}, since no override of {}.{} reaches it",
+                                 method.GetScriptSectionName(), FullName(type), method.GetName(),
+                                 FullName(*overridden.GetObjectType()), overridden.GetName()));
+    }
+}
+
 // Where on its stack a function has the parameters that are references to handles.
 std::vector<int> HandleReferencesOf(const asIScriptFunction& function) {
     constexpr int pointerSize = sizeof(void*) / sizeof(asDWORD);
@@ -156,14 +169,14 @@ void Program::Build(const Offer& offer, ByteSpan code) {
     Binder binder(_machine, words, offer);
     _bases = binder.Bind();
     _module = _machine.Engine().GetModule("scripts", asGM_ALWAYS_CREATE);
-    code.empty() ? Translate(offer, binder.Shorthands()) : LoadCode(code);
+    code.empty() ? Translate(offer, binder) : LoadCode(code);
 }
 
-void Program::Translate(const Offer& offer, const Shorthand& shorthand) {
+void Program::Translate(const Offer& offer, const Binder& binder) {
     _machine.Check(_module->AddScriptSection("Base", _bases.c_str(), _bases.size()));
     std::deque<std::string> texts;  // the module doesn't copy them
     for (const auto& [name, written] : offer.sources) {
-        const std::string& text = texts.emplace_back(shorthand.WrittenOut(_machine.Engine(), written));
+        const std::string& text = texts.emplace_back(binder.Shorthands().WrittenOut(_machine.Engine(), written));
         _machine.Check(_module->AddScriptSection(name.c_str(), text.c_str(), text.size()));
     }
     _machine.Check(_module->Build());
@@ -177,7 +190,9 @@ void Program::Translate(const Offer& offer, const Shorthand& shorthand) {
         if (function && function->GetFuncType() == asFUNC_SCRIPT) RefuseCastsOfReferences(*function);
     }
     for (asUINT i = 0; i < _module->GetObjectTypeCount(); ++i) {
-        _orders.push_back(MethodsAsDeclared(*_module->GetObjectTypeByIndex(i)));
+        const asITypeInfo& type = *_module->GetObjectTypeByIndex(i);
+        _orders.push_back(MethodsAsDeclared(type));
+        WarnOfUnheardOverrides(type, binder);
     }
 }
 

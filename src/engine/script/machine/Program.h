@@ -3,11 +3,12 @@
 #include "engine/script/ScriptClass.h"
 #include "engine/script/machine/Machine.h"
 #include "engine/script/machine/Offer.h"
-#include "engine/script/machine/Shorthand.h"
 
 #include <boost/container/small_vector.hpp>
 
 namespace engine::script {
+
+class Binder;
 
 // Compiled script text with the machine that runs it, and its classes by name.
 class Program {
@@ -33,7 +34,7 @@ private:
     using Order = std::vector<asUINT>;
 
     void Build(const Offer& offer, ByteSpan code);
-    void Translate(const Offer& offer, const Shorthand& shorthand);
+    void Translate(const Offer& offer, const Binder& binder);
     void LoadCode(ByteSpan code);
     void IndexClass(asITypeInfo& type, const Order& declared);
     void IndexStatics();
