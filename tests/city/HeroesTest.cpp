@@ -278,7 +278,9 @@ TEST_F(HeroesTest, EachBranchIsEnteredAndEndsAsItsGuardSays) {
         {"ClickEmpty", [&] { heroes.AssignedHeroGoToTile(Tile(30, 40)); }, 2, "Run dots", byItself},
         {"ClickEmpty waits for a higher one",
          [&] {
-             become(HeroState::Working)(), Run(4), hero->AssignHeroGoToTile(Tile(30, 40)), Run(4), Note("free"), rest();
+             become(HeroState::Working)(), Run(0.5f), hero->AssignHeroGoToTile(Tile(30, 40)), Run(6);
+             EXPECT_GT(Entity().GetMyTile()->x, Tile(32, 30).x) << "he is at his work";
+             Note("free"), rest();
          },
          1, "Run free Run dots", byItself},
         {"WorkerGotoWorking", [&] { hero->StartWokerWork(site, -1); }, 13,
@@ -341,6 +343,10 @@ TEST_F(HeroesTest, TheStateFollowsQueueStationAndFlags) {
     Run(0.2f);
     EXPECT_EQ(HERO_STATE.Of(hero->Board()), HeroState::StationOilPower);
     EXPECT_FALSE(Model().instance()->ActiveInHierarchy());
+
+    hero->SetWorkQueueState(WORK_QUEUE_STATE, "busy");
+    Run(0.2f);
+    EXPECT_THAT(log.Lines(), Contains(HasSubstr("\"workQueueState\" of hero 101: the value is text")));
 }
 
 TEST_F(HeroesTest, ASecondCommandFailsTheFirstAndACallbackMayGiveTheNext) {

@@ -2,7 +2,8 @@
 // it is unlocked a strip along each of its edges.
 namespace CityFog {
 
-const float liftSeconds = 1.2f;
+const float liftSeconds = 1.2f, fadeSeconds = 0.4f;
+const float farthest = 2.5f;  // the camera's scale from which the end of the mask's frame would come into view
 
 array<AreaFog@> byArea(64);
 bool shown = true;
@@ -24,15 +25,19 @@ AreaFog@ Of(UnlockLandVO@ area) {
 void Show(UnlockLandVO@ area) { Of(area).Refresh(); }
 void Lift(UnlockLandVO@ area, float seconds) { Of(area).Lift(seconds); }
 
-// The mask is gone by the time that its frame's end would show, and the rest goes with the city's level.
+// It never rests half faded, when its parts would show through each other.
 void FollowCamera(float scale) {
-    const float alpha = Math::Clamp((CameraRunTime::GetCameraScale(1) - scale) / 1.5f, 0.0f, 1.0f);
-    CityFogOfWarMask::instance().set_alpha(alpha);
-    CityFogOfWarMask::instance().set_isVisible(alpha > 0);
-    for (uint i = 0; i < byArea.length(); ++i) byArea[i].Fade(Math::Clamp((CameraRunTime::GetCameraScale(1) - 1.5f - scale) * 2, 0.0f, 1.0f));  // before the mask, which lies over them
-    if (shown == SelfCityDataBrdige::isInCity) return;
+    if (shown == (scale < farthest)) return;
     shown = !shown;
     for (uint i = 0; i < byArea.length(); ++i) byArea[i].Refresh();
+    Tween::KillId("city fog");
+    Tween::To(MaskAlpha, ShowMask, shown ? 1.0f : 0.0f, fadeSeconds).Id("city fog");
+}
+
+float MaskAlpha() { return CityFogOfWarMask::instance().alpha(); }
+void ShowMask(float alpha) {
+    CityFogOfWarMask::instance().set_alpha(alpha);
+    CityFogOfWarMask::instance().set_isVisible(alpha > 0);
 }
 
 class AreaFog {
@@ -56,13 +61,6 @@ class AreaFog {
             }
             border.fogObjectType = FogObjectType::SingleBorder;
             Present(strips[side], centre, border);
-        }
-    }
-
-    void Fade(float alpha) {
-        for (int i = -1; i < 4; ++i) {
-            AbstractFogObject@ fog = cast<AbstractFogObject>((i < 0 ? cover : strips[i]).activeFog());
-            if (fog !is null && Clock::Now() > liftsUntil) fog.AlphaSetter(alpha);
         }
     }
 

@@ -53,7 +53,7 @@ void OnMapOpened() {
         CameraManager::instance().CancelMove();
         CameraManager::instance().MoveCameraQuickToPosition(OwnCity::WorldPosOf(OwnCity::middle));
         CameraManager::instance().ChangeCameraScale(Options::zoom > 0 && isFirst ? WorldMap::ScaleOf(Options::zoom) : ScaleInside());
-    }
+    } else FitBubbles();
     if (isFirst) GameMain::OnUpdateEvent.Add(AwaitSettling);
 }
 
@@ -100,8 +100,8 @@ void OpenHud() {
     UIManager::AddUIChild(hud, true);
     OnButton("home", function(button) { FlyIn(); });
     OnButton("world", function(button) { FlyTo(WorldMap::ScaleOf(CameraRunTime::MAP_VIEW_LEVEL_0)); });
-    OnButton("road", function(button) { Placing::BeginRoad(FreeTileInView()); });
-    OnButton("upgrade", function(button) { TryUpgrade(); });
+    OnButton("road", BeginRoad);
+    OnButton("upgrade", function(button) { if (!IsSecondTap()) TryUpgrade(); });
     OnButton("cancel", function(button) { Placing::Cancel(); });
     OnButton("confirm", function(button) { Placing::Confirm(); });
     CityAreas::onUnlocked.insertLast(function(area) { CountAreas(); });
@@ -133,26 +133,20 @@ void ShowState() {
     else Say(NameOf(land) + (Lands::IsBuilding(land) ? ", level " + land.level + ". Drag it to move it" : ""));
 }
 
+// Road and Upgrade take the places of Cancel and Confirm, so a double tap on these ends on them.
+bool IsSecondTap() { return Clock::UnscaledNow() < Placing::endedAt + 0.5f; }
+
+// It begins in the middle of the view.
+void BeginRoad(SceneObject@) {
+    if (!IsSecondTap()) Placing::BeginRoad(Lands::FreeTileNear(OwnCity::TileAt(WorldMap::camera.PixelRect().Centre())));
+}
+
 // ---- The camera
 
 // Far enough for the walls to fit into a narrow screen. The field of view grows with the distance.
 float ScaleInside() {
     const float shape = float(Screen::Current().height) / Screen::Current().width * 9 / 16;
     return CameraRunTime::DEFAULT_ENTER_CITY_SCALE * (1 + Math::Clamp(shape - 1, 0.0f, 1.0f) / 2);
-}
-
-// The nearest to the middle of the screen.
-Vector2Int FreeTileInView() {
-    const Vector2Int middle = OwnCity::TileAt(Vector2(Screen::Current().width, Screen::Current().height) / 2);
-    for (int reach = 0; reach < CityConst::CityLogicWidth; ++reach) {
-        for (int i = 0; i <= 2 * reach; ++i) {
-            const array<Vector2Int> ring = {Vector2Int(i - reach, -reach), Vector2Int(i - reach, reach), Vector2Int(-reach, i - reach), Vector2Int(reach, i - reach)};
-            for (uint k = 0; k < 4; ++k) {
-                if (Lands::IsFree(middle + ring[k], null)) return middle + ring[k];
-            }
-        }
-    }
-    return middle;
 }
 
 void FlyIn() { FlyTo(ScaleInside()); }
@@ -189,10 +183,12 @@ void OnTap(const PointerEvent@ tap) {
         Placing::MoveTo(tile - Vector2Int(Placing::selected.width() / 2, Placing::selected.width() / 2));
         return;
     }
+    MapLandVO@ land = Lands::Under(tap.position);
+    Placing::Select(land);
     UnlockLandVO@ area = CityAreas::At(tile);
-    Placing::Select(CityAreas::IsUnlocked(area) ? Lands::At(tile) : null);
-    if (area !is null && !CityAreas::IsUnlocked(area)) TryUnlock(area);
-    else if (area !is null && !Heroes::Send(tile) && Placing::Land() is null) Say("No hero is idle");
+    if (area is null || Lands::Stands(land)) return;
+    if (!CityAreas::IsUnlocked(area)) TryUnlock(area);
+    else if (!Heroes::Send(tile) && land is null) Say("No hero is idle");
 }
 
 void TryUnlock(UnlockLandVO@ area) {

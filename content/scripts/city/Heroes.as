@@ -5,7 +5,7 @@ namespace Heroes {
 const string builder = "102", woodcutter = "103", drillmaster = "104", farmer = "105", scout = "106";
 const array<string> idlers = {"101", "107"};
 
-const array<Vector2Int> sights = {Vector2Int(31, -4), Vector2Int(27, -3), Vector2Int(34, -3)};  // beyond the gate: y counts from there
+const array<Vector2Int> sights = {Vector2Int(31, 22), Vector2Int(27, 23), Vector2Int(34, 23)};  // beyond the gate
 const float secondsOut = 7, secondsSeen = 9;
 
 HeroContent@ all;
@@ -143,17 +143,11 @@ class Trip {
     const MapCell@ Cell() const { return PathFinderManager::instance().GetCell(tile.x, tile.y); }
 }
 
-// The gate moves down with the areas that are unlocked before it.
-int GateRow() {
-    int y = int(OwnCity::middle.y);
-    while (CityAreas::IsUnlocked(CityAreas::At(Vector2Int(sights[0].x, y - 1)))) --y;
-    return y;
-}
-
 void Explore() {
     Trip trip;
     trip.tile = sights[trips++ % sights.length()];
-    trip.tile.y = Math::Max(trip.tile.y + GateRow(), 0);
+    while (CityAreas::IsUnlocked(CityAreas::At(trip.tile))) trip.tile.y -= CityConst::UNLOCK_AREA_SIZE;
+    if (trip.tile.y < 0) trip.tile.y = 0;  // before the lowest wall
     trip.endsAt = Clock::Now() + secondsOut;
     Get(scout).SetWorkQueueState(BlackboardName::WORKING_QUEUE, @trip);
     Get(scout).SetWorkQueueState(HeroQueueStatus::Exploring);
@@ -183,9 +177,6 @@ void NpcArrivedTileNodeNotify(List@ arrival) { Heroes::EndClearing(); }
 
 float GetExploreRemainTime(Heroes::Trip@ trip) { return float(trip.endsAt - Clock::Now()); }
 const MapCell@ GetExploreCell(Heroes::Trip@ trip) { return trip.Cell(); }
-Vector3 GetExplorePos(Heroes::Trip@ trip) {
-    Heroes::Get(Heroes::scout).entity.LookAt(180);  // else the torch hides his face
-    return trip.Cell().position();
-}
+Vector3 GetExplorePos(Heroes::Trip@ trip) { return trip.Cell().position(); }
 
 }

@@ -66,10 +66,59 @@ void GrowHalls() {
 MapLandVO@ At(Vector2Int tile) { return OwnCity::model.GetMapLand(tile.x, tile.y); }
 Vector2Int TileOf(MapLandVO@ land) { return Vector2Int(land.x(), land.y()); }
 bool IsRoad(MapLandVO@ land) { return land !is null && land.displayType == MapObjectDisplayType::ROAD; }
+bool Stands(MapLandVO@ land) { return land !is null && !IsRoad(land); }
 bool IsBuilding(MapLandVO@ land) { return land !is null && land.buildingMeta !is null; }
 
 // But for that land, which may be null.
 bool IsFree(Vector2Int tile, MapLandVO@ except) { return CityAreas::IsUnlocked(CityAreas::At(tile)) && (At(tile) is null || At(tile) is except); }
+
+// The given one, if all are taken.
+Vector2Int FreeTileNear(Vector2Int wanted) {
+    Vector2Int nearest = wanted;
+    float least = CityConst::CityLogicWidth * 2;
+    for (int i = 0; i < CityConst::CityLogicWidth * CityConst::CityLogicWidth; ++i) {
+        const Vector2Int tile(i % CityConst::CityLogicWidth, i / CityConst::CityLogicWidth);
+        const float distance = Vector2(tile.x - wanted.x, tile.y - wanted.y).Length();
+        if (distance >= least || !IsFree(tile, null)) continue;
+        nearest = tile;
+        least = distance;
+    }
+    return nearest;
+}
+
+// What a finger touches within the walls: the foremost whose picture lies there, or else what has that tile.
+MapLandVO@ Under(Vector2 pixel) {
+    MapLandVO@ foremost = null;
+    float least = WorldMap::camera.farClip;
+    for (uint i = 0; i < all.length(); ++i) {
+        if (!all[i].unlocked || !ShowsAt(all[i], pixel)) continue;
+        const float distance = WorldMap::camera.ToScreen(PictureOf(all[i]).transform.Position()).z;
+        if (distance >= least) continue;
+        @foremost = all[i];
+        least = distance;
+    }
+    if (foremost !is null) return foremost;
+    MapLandVO@ land = At(OwnCity::TileAt(pixel));
+    return land !is null && land.unlocked ? land : null;
+}
+
+// Whether its picture, which faces the camera, is opaque there. A road lies on the ground, and has none.
+bool ShowsAt(MapLandVO@ land, Vector2 pixel) {
+    SpriteRenderer@ picture = Stands(land) ? PictureOf(land) : null;
+    if (picture is null || picture.GetSprite() is null) return false;
+    Sprite@ sprite = picture.GetSprite();
+    const Vector3 place = picture.transform.Position(), side = WorldMap::camera.transform.Right() * picture.transform.WorldScale().x;
+    const Vector3 pivot = WorldMap::camera.ToScreen(place);
+    const float unit = WorldMap::camera.ToScreen(place + side).x - pivot.x;  // in the screen's pixels
+    const Vector2 at = sprite.PivotPixels() + (pixel - Vector2(pivot.x, pivot.y)) * (sprite.pixelsPerUnit / unit);
+    if (!Rect(0, 0, sprite.rect.width, sprite.rect.height).Contains(at)) return false;
+    return sprite.texture.Pixel(int(sprite.rect.x + at.x), int(sprite.rect.y + at.y)).a > 0.5f;
+}
+
+SpriteRenderer@ PictureOf(MapLandVO@ land) {
+    ZIV::Game::Map::City::AbstractBuildingEntity@ entity = EntityOf(land);
+    return entity is null || entity.MainComponent() is null ? null : entity.MainComponent().renderer;
+}
 
 // Null until it has been in view.
 ZIV::Game::Map::City::AbstractBuildingEntity@ EntityOf(MapLandVO@ land) {

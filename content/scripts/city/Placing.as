@@ -4,6 +4,7 @@ namespace Placing {
 ZIV::Game::Map::City::AbstractBuildingEntity@ selected;  // may be null
 bool isPlacing;  // from a move's first step to Confirm or Cancel
 bool fits;
+double endedAt = -1;  // the last move
 Action@ onChanged;
 
 Vector2Int grip;  // from its tile to the finger's
@@ -53,7 +54,6 @@ void Confirm() {
     selected.ConfirmMove();
     selected.ValidatePosition();
     EndMove();
-    Select(null);  // a second tap falls on the button for upgrades
 }
 
 void Cancel() {
@@ -63,6 +63,7 @@ void Cancel() {
 
 void EndMove() {
     isPlacing = false;
+    endedAt = Clock::UnscaledNow();
     Hold(false);
     if (NewRoad() !is null) {
         selected.Dispose();
@@ -75,6 +76,7 @@ void Highlight() {
     CityTileHighLighter::Reset(OwnCity::container);
     if (Lands::IsBuilding(Land()) && selected.MainComponent().renderer !is null) {
         selected.MainComponent().renderer.colour = Colour(1, 1, 1, isPlacing ? 0.6f : 1.0f);  // the tiles show through
+        selected.MainComponent().renderer.sortingLayer = isPlacing ? "Ground" : "Default";    // which lies above
     }
     if (isPlacing) {
         CityTileHighLighter::ShowCityGrid(OwnCity::WorldPosOf(Vector2(34, 34)));
@@ -102,11 +104,11 @@ void TintTiles() {
     }
 }
 
-// A finger that comes down on it, or just beside, drags it instead of the camera.
+// A finger that comes down on its picture or tiles, or just beside these, drags it instead of the camera.
 void OnPress(const PointerEvent@ press) {
     if (press.isOverGui || press.touchCount > 1 || (!Lands::IsBuilding(Land()) && NewRoad() is null)) return;
     grip = OwnCity::TileAt(press.position) - selected.gridPos();
-    Hold(CityUtils::ClickedOnBuilding(Vector2Int(-1, -1), selected.width() + 2, grip));
+    Hold(CityUtils::ClickedOnBuilding(Vector2Int(-1, -1), selected.width() + 2, grip) || Lands::ShowsAt(Land(), press.position));
 }
 
 void Hold(bool held) {

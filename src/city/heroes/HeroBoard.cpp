@@ -9,7 +9,11 @@ namespace game {
 template <class T>
 T BoardKey<T>::Of(const Blackboard& board) const {
     const Value value = board.Get(text);
-    return value.IsNone() ? T() : engine::FromValue<T>(value);
+    try {
+        return value.IsNone() ? T() : engine::FromValue<T>(value);
+    } catch (const engine::ValueError& failure) {
+        throw engine::ValueError(fmt::format("\"{}\" of hero {}: {}", text, board.name, failure.what()));
+    }
 }
 
 template <class T>

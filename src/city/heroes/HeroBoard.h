@@ -85,7 +85,7 @@ template <class T>
 struct BoardKey {
     using ShownAs = std::string;
 
-    T Of(const Blackboard& board) const;  // T's default without a value; one of another kind throws
+    T Of(const Blackboard& board) const;  // T's default without a value; one of another kind throws, and names whose
     void Set(Blackboard& board, const T& value) const;
 
     operator std::string_view() const { return text; }

@@ -120,7 +120,7 @@ void HeroElement::DismissEntity() {
 
 void HeroElement::Init(std::string heroId, bool fixedPos, bool playsStationedAndWorking) {
     InitBlackBoard();
-    id = std::move(heroId);
+    blackboard->name = id = std::move(heroId);
     isPlayStationedAndWorking = playsStationedAndWorking;
     if (fixedPos) B_FIXED_POSITION.Set(Board(), true);
 }

@@ -57,6 +57,8 @@ public:
 
     TreeClock& GetClock() const { return *_clock; }
 
+    std::string name;  // whose it is, for messages
+
 private:
     friend class Root;
 
