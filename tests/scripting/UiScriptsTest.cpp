@@ -15,7 +15,7 @@ class UiScriptsTest : public ScriptingTest {
 protected:
     static SceneObject* Card() {
         return engine::World::Copy(*engine::MakeTemplate(R"({"name": "card", "components": [{"type": "BoxCollider"},
-            {"type": "Label"}, {"type": "TextureWidget"}, {"type": "BehaviourSkin", "needChgList": [{"Key": "title", "Value": ""}]},
+            {"type": "Button"}, {"type": "Label"}, {"type": "TextureWidget"}, {"type": "BehaviourSkin", "needChgList": [{"Key": "title", "Value": ""}]},
             {"type": "ScriptViewSkin", "singlePropList": [["title", ":Label"]], "multiplePropList": [["all", [":Label"]]]}]})"));
     }
 
@@ -30,6 +30,7 @@ TEST_F(UiScriptsTest, AScriptViewGetsItsPartsAndLivesAsLongAsItsObject) {
         class Ticks : Base::Steps { bool Advance() override { heard += "tick "; return true; } }
         class Card : Base::BaseScriptView {
             ScriptViewSkin@ skin;
+            Button@ button;
             Ticks ticks;
             ~Card() { heard += "gone "; }
             string id() const override { return "mine"; }
@@ -39,9 +40,12 @@ TEST_F(UiScriptsTest, AScriptViewGetsItsPartsAndLivesAsLongAsItsObject) {
                 skin.Part<Label>("title").SetText("bound");
                 Check(skin.Part<Panel>("title") is null && skin.GetMultipleProperty("all", "Label").Count() == 1);
                 @skin.onClick = SceneObjectAction(this.OnClick);
+                @button = object.Get<Button>();
+                button.onClick.Add(Action(this.OnPress));
                 StartRoutine(ticks);
             }
             void OnClick(SceneObject@) { StopRoutine(ticks); }
+            void OnPress() {}
         })");
     const Weak card = Card();
     const Weak view = [&] {

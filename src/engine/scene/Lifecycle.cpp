@@ -12,11 +12,13 @@
 
 #include <algorithm>
 #include <map>
+#include <unordered_map>
 
 namespace engine {
 namespace {
 
 struct State {
+    std::unordered_map<const TypeInfo*, std::vector<const FieldInfo*>> callbacks;  // of the classes that have ended
     std::vector<Transform*> roots;
     std::multimap<double, Weak<EngineObject>> doomed;  // by due time
     std::vector<Ref<EngineObject>> destroyed;
@@ -27,6 +29,29 @@ struct State {
 State& TheState() {
     static State& state = *new State;
     return state;
+}
+
+// Those who listen may hold the component in turn, as a screen's view does with its buttons.
+void DropHandlers(const Component& component) {
+    const TypeInfo& type = TypeOf(static_cast<const Object&>(component));
+    const auto [known, isNew] = TheState().callbacks.try_emplace(&type);
+    if (isNew) {
+        for (const FieldInfo& field : type.Fields()) {
+            const ShapeKind kind = field.shape->kind;
+            const bool calls = kind == ShapeKind::Event || (kind == ShapeKind::Callback && field.Writable());
+            if (calls && !field.isStatic) known->second.push_back(&field);
+        }
+    }
+    const std::vector<const FieldInfo*>& callbacks = known->second;
+    void* const self = callbacks.empty() ? nullptr : type.AddressOf(component);
+    for (const FieldInfo* field : callbacks) {
+        void* const variable = type.Address(self, *field);
+        if (field->shape->kind == ShapeKind::Event) {
+            *static_cast<detail::HandlerList*>(variable) = {};  // which is all that an Event holds; a raise goes on
+        } else {
+            field->shape->write(variable, {});
+        }
+    }
 }
 
 }  // namespace
@@ -295,6 +320,7 @@ bool Lifecycle::End(Component& component) {
     FollowActivity(component);
     SceneLoop::Forget(component);
     if (before != Component::Life::Made) Guarded([&] { component.OnDestroyed(); });
+    DropHandlers(component);
     return true;
 }
 

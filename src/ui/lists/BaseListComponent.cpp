@@ -39,8 +39,6 @@ void BaseListComponent::OnFrame() {
 
 void BaseListComponent::OnDestroyed() {
     TakeRenderers();
-    onFocusedItemChanged.Clear();
-    onItemFocused.Clear();
     DataListComponent::OnDestroyed();
 }
 

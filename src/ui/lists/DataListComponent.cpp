@@ -50,11 +50,6 @@ void DataListComponent::OnDestroyed() {
     _data = nullptr;
     _itemFactory = nullptr;
     _context = {};
-    onItemEvent.Clear();
-    onSelectItemChanged.Clear();
-    onValidateDataComplete.Clear();
-    onScrollViewPress.Clear();
-    onScrollViewDrag.Clear();
 }
 
 // ---- Data and selection

@@ -84,7 +84,6 @@ void ReuseAbtractListComponent::Dispose() {
 void ReuseAbtractListComponent::OnDestroyed() {
     std::exchange(_active, {});
     std::exchange(_renderersPool, {});
-    onViewContentChanged.Clear();
     DataListComponent::OnDestroyed();
 }
 

@@ -63,7 +63,6 @@ public:
 
 private:
     void OnFrame() override { updateEvent.Raise(); }
-    void OnDestroyed() override { updateEvent.Clear(); }
 
     BOOST_DESCRIBE_CLASS(UIUpdateEventListener, (Component), (Get, updateEvent), (), ())
 };

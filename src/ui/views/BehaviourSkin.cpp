@@ -85,7 +85,6 @@ void BehaviourSkin::OnDestroyed() {
     _frames = {};
     _fixedSteps = {};
     engine::Guarded([this] { OnDestoryEvent.Raise(); });
-    OnDestoryEvent.Clear();
     bindData = {};
 }
 

@@ -82,15 +82,6 @@ void ScriptViewSkin::OnDragEnd() const {
     CallIfSet(onDragEnd, sceneObject.Get());
 }
 
-// A script view may hold its skin in turn.
-void ScriptViewSkin::OnDestroyed() {
-    bindData = {};
-    onClick = onDragStart = onDragEnd = nullptr;
-    onPress = nullptr;
-    onScroll = nullptr;
-    onDrag = nullptr;
-}
-
 int AdvancedScriptViewSkin::GetSingleIntProperty(std::string_view propName) const {
     return SkinValueOr(singleIntPropList, propName, -1);
 }

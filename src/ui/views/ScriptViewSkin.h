@@ -73,7 +73,7 @@ public:
     ExportType exportType = ExportType::Normal;
 
 protected:
-    void OnDestroyed() override;
+    void OnDestroyed() override { bindData = {}; }  // a script view may hold its skin in turn
 
 private:
     bool TakesTouches() const;

@@ -20,9 +20,6 @@ public:
     Weak<engine::DragScrollView> dragScrollView;
     Weak<engine::ScrollView> scrollView;
 
-protected:
-    void OnDestroyed() override { pinchAction = nullptr; }
-
 private:
     void OnFrame() override;
     void EndPinch() const;

@@ -30,10 +30,6 @@ public:
 
     std::function<bool(std::string, EmojiSymbol)> emojiFilter;  // may refuse what MatchEmoji has found
 
-protected:
-    void OnDestroyed() override { emojiFilter = nullptr; }
-
-private:
     BOOST_DESCRIBE_CLASS(EmojiProvider, (engine::SymbolSource),
                          (mainTexture, HasEmojis, GetAllEmojis, emojiFilter,
                           (Found(std::string_view, int, int) const)MatchEmoji,

@@ -43,10 +43,6 @@ public:
     Ref<ChatVO> chatVO;
     Ref<engine::Tween> tween;
 
-protected:
-    void OnDestroyed() override { hideCallback = nullptr; }
-
-private:
     BOOST_DESCRIBE_CLASS(ChatBroadcast, (Component),
                          (DURATION, Show, Hide, IsShow, OnClose, OnTranslator, hideCallback, horseLight, lblTitle,
                           chatVO, tween),

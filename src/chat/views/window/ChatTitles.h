@@ -33,7 +33,6 @@ public:
 
 protected:
     void OnDisabled() override { ResetTab(); }
-    void OnDestroyed() override { tabClickAction = nullptr; }
 
 private:
     void Mark(int index, bool point, int number) const;

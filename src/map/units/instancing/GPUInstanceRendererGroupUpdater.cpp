@@ -113,8 +113,6 @@ void GPUInstanceRendererGroupUpdater::OnDisabled() {
 void GPUInstanceRendererGroupUpdater::OnDestroyed() {
     LeaveGroup();
     _animationBeforeDisable.clear();
-    OnAnimFinished = nullptr;
-    OnAnimatorReady = nullptr;
 }
 
 // Before the figure is ready, the name is also kept for when it is.

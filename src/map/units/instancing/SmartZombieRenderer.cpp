@@ -15,7 +15,6 @@ void SmartZombieRenderer::OnStarted() {
 
 void SmartZombieRenderer::OnDestroyed() {
     UnloadResource();
-    OnAnimatorReady = nullptr;
     _onAnimationFinished = nullptr;
 }
 

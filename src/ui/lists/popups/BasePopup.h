@@ -23,11 +23,6 @@ public:
     Weak<Transform> BtnReturn;
     std::function<void()> BtnCloseAction, BtnReturnAction;
 
-protected:
-    // A script that gave an action may hold this in turn.
-    void OnDestroyed() override { BtnCloseAction = BtnReturnAction = nullptr; }
-
-private:
     BOOST_DESCRIBE_CLASS(BasePopup, (Component),
                          (InitPopup, BtnCloseClick, BtnReturnClick, LabTitle, BtnReturn, BtnCloseAction,
                           BtnReturnAction),

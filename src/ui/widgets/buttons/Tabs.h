@@ -127,7 +127,6 @@ public:
 
 protected:
     void OnDisabled() override { curTab = -1; }
-    void OnDestroyed() override { tabClickAction = nullptr; }
 
 private:
     void MakeTabs(std::span<const BaseTabNewData> entries, int defaultTab);

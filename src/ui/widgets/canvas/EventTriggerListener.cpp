@@ -17,11 +17,6 @@ void EventTriggerListener::UnregisterAllEvents() {
     onUp = onBeginDrag = onDraging = onEndDrag = nullptr;
 }
 
-void EventTriggerListener::OnDestroyed() {
-    UnregisterAllEvents();
-    onDown = onClick = nullptr;
-}
-
 void EventTriggerListener::OnPointerDown(const PointerData& data) {
     PointerTrigger::OnPointerDown(data);
     _downAt = data.position;

@@ -29,9 +29,6 @@ public:
     Callback onClick;         // when press and release lie less than 5/96 of an inch apart
     bool penetrable = false;  // presses and drags go on to what lies behind
 
-protected:
-    void OnDestroyed() override;
-
 private:
     PassThrough _press, _drag;
     Vector2 _downAt, _upAt;

@@ -54,7 +54,6 @@ public:
 protected:
     void OnCreated() override { settingScale = transform->LocalScale(); }
     void OnDisabled() override;
-    void OnDestroyed() override { Dispose(); }
 
 private:
     using Tweens = std::vector<Ref<engine::Tween>>;

@@ -116,7 +116,6 @@ protected:
     void OnCreated() override { engine::MakeTouchable(*sceneObject); }
     void OnStarted() override;
     void OnDisabled() override;
-    void OnDestroyed() override { onValidate = nullptr; }
 
 private:
     class Overlay;
