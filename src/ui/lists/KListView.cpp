@@ -50,17 +50,6 @@ void KListView::OnCreated() {
     GetTotalHeight = [self = Weak(this)] { return self->OwnTotalHeight(); };
 }
 
-// They keep their script object alive, which holds the list in turn.
-void KListView::OnDestroyed() {
-    numOfRows = nullptr;
-    heightForRowAtIndexPath = nullptr;
-    itemForRowAtIndexPath = nullptr;
-    GetTotalHeight = nullptr;
-    eventHandlers.clear();
-    for (Event<>* event : {&onListViewDragBegin, &onListViewDragFinished, &onFinished, &onMoveFinished}) event->Clear();
-    onEndHandler.Clear();
-}
-
 void KListView::FindScrollView() {
     dragPanel = sceneObject->FirstBelow<engine::ScrollView>();
     if (!dragPanel) {
@@ -193,7 +182,7 @@ void KListView::ReloadData() {
     const float width = IsVertical() ? cellWidth : float(RowCount()) * cellWidth;
     SetContentSize(std::max(width, view.x), std::max(TotalHeight(), view.y));
     dragPanel->RestrictWithinBounds(/*instant=*/true);
-    if (!_zeroOffset) _zeroOffset = _panel->clipOffset;
+    if (!_zeroOffset) _zeroOffset = _undragged.value_or(_panel->clipOffset);
     dragPanel->UpdateScrollBars();
     FindStartIndex();
     Rebuild();
@@ -406,6 +395,11 @@ void KListView::Focus(int index, float time, bool instant, bool reloadData) {
 void KListView::ScrollTo(float coordinate) {
     const Vector3 from = _panel->transform->LocalPosition();
     dragPanel->MoveRelative(IsVertical() ? Vector3{0, coordinate - from.y, 0} : Vector3{coordinate - from.x, 0, 0});
+}
+
+void KListView::OnDragBegin() {
+    if (!_zeroOffset && !_undragged) _undragged = _panel->clipOffset;
+    onListViewDragBegin.Raise();
 }
 
 void KListView::OnDragFinished() {

@@ -77,7 +77,7 @@ public:
 protected:
     void OnCreated() override;
     void OnFrame() override;
-    void OnDestroyed() override;
+    void OnDestroyed() override { eventHandlers.clear(); }
 
 private:
     // A stretch of the list, measured from where row 0 begins toward the later rows.
@@ -117,7 +117,7 @@ private:
     void TestForEnd();
     void SetEditMode(bool on);
 
-    void OnDragBegin() { onListViewDragBegin.Raise(); }
+    void OnDragBegin();
     void OnDragFinished();
     void Recentre();
     void ScrollTo(float coordinate);
@@ -126,6 +126,7 @@ private:
     Weak<engine::Panel> _panel;
     Rows _rows;
     std::map<std::string, Rows> _spareRows;
+    std::optional<Vector2> _undragged;   // the clip offset, if the first drag comes before the first reload
     std::optional<Vector2> _zeroOffset;  // the clip offset at the start of the list, from the first reload on
     int _startIndex = 0;
     float _startsAt = 0;  // where that row begins

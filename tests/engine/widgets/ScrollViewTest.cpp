@@ -124,6 +124,42 @@ TEST_F(ScrollViewTest, ANewSpringTakesOverTargetAndCallback) {
     EXPECT_EQ(Scrolled(), 300);
 }
 
+TEST_F(ScrollViewTest, KnowsWhereItIsHeadingThroughATapAndWhileItIsHidden) {
+    ShowRows(10);
+    int arrivals = 0;
+    const auto setOut = [&](float target) {
+        SpringPanel::Start(ObjectAt("view"), {0, target}, 13)->onFinished = [&] { ++arrivals; };
+        StepFrames(3);
+    };
+    const auto comesAgainAt = [&] {
+        ObjectAt("view").SetActive(false);
+        StepFrames(2);
+        player.Up();
+        ObjectAt("view").SetActive(true);
+        return Scrolled();
+    };
+    setOut(300);
+    player.Down(Pixel(0, 0));
+    const float held = Scrolled();
+    StepFrames(5);
+    EXPECT_TRUE(Scrolled() == held && held < 290);
+    player.Up();
+    StepSeconds(1);
+    EXPECT_EQ(Scrolled(), 300);
+
+    setOut(600);
+    player.Down(Pixel(0, 0));
+    EXPECT_EQ(comesAgainAt(), 600);
+    EXPECT_EQ(arrivals, 2);
+
+    setOut(0);
+    player.Down(Pixel(0, 150));
+    player.Move(Pixel(0, -450), 5);
+    EXPECT_LT(Scrolled(), 0);
+    EXPECT_NEAR(comesAgainAt(), 0, 0.001f);
+    EXPECT_EQ(arrivals, 2);  // the drag has led it elsewhere
+}
+
 TEST_F(ScrollViewTest, CentresTheNearestChildAfterADrag) {
     ShowRows(10, R"({"type": "Grid", "maxPerLine": 1, "cellHeight": 100}, {"type": "CenterOnChild"})");
     auto& centring = Part<CenterOnChild>("view/rows");
@@ -135,6 +171,12 @@ TEST_F(ScrollViewTest, CentresTheNearestChildAfterADrag) {
     StepSeconds(2);
     EXPECT_NEAR(Scrolled(), 50, 0.001f);
     EXPECT_EQ(centring.Centered()->transform->SiblingIndex(), 2);
+
+    player.Down(Pixel(0, -100));
+    player.Move(Pixel(0, 20), 5);
+    ObjectAt("view").SetActive(false);
+    ObjectAt("view").SetActive(true);
+    EXPECT_NEAR(Scrolled(), 150, 0.001f);
 }
 
 TEST_F(ScrollViewTest, WrappedChildrenCoverTheViewButNotBeyondTheEnds) {

@@ -101,6 +101,25 @@ TEST_F(KListViewTest, ReloadsWhereItStandsAndFocusesOnceAtATime) {
     EXPECT_THAT((std::array{list.Index(), list.NumItems()}), testing::ElementsAre(-1, 0));
 }
 
+TEST_F(KListViewTest, ADragOfTheEmptyListLeavesItWhole) {
+    for (const bool loads : {false, true}) {
+        auto& list = Listing();
+        const std::vector<float> all = std::exchange(heights, {});
+        if (loads) list.ReloadData();
+        player.Down(Pixel(0, -300));
+        player.Move(Pixel(0, -100), 5);
+        heights = all;
+        list.ReloadData();
+        ExpectEveryEntryInViewLive(list);
+        player.Up();
+        StepSeconds(1);
+        list.MoveToBottom();
+        ExpectEveryEntryInViewLive(list);
+        EXPECT_TRUE(list.CellForRowAtIndexPath(99));
+        list.sceneObject->SetActive(false);
+    }
+}
+
 TEST_F(KListViewTest, InsertedRowsAreShownAtOnceOnlyWhileTheListFitsItsView) {
     auto& list = Listing();
     heights.resize(2);

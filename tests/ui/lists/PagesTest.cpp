@@ -66,6 +66,44 @@ TEST_F(PagesTest, APageViewOnItsOwnAreaHearsEachTouchOnce) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(PagesTest, AViewRestsOnAPageWhateverStopsIt) {
+    const std::tuple<const char*, const char*, const char*> kinds[] = {
+        {R"({"type": "PageView", "scrollView": "view", "grid": "view/list", "listComponent": "view/list", "draggableArea": "area"})",
+         R"({"type": "Widget", "width": 9000, "depth": 2, "resizesCollider": true}, {"type": "UIDragPageView"})",
+         "PageView"},
+        {R"({"type": "EasyPage", "_scrollView": "view", "_listComp": "view/list", "_grid": "view/list"})", "",
+         "EasyPage"}};
+    for (const auto& [pager, cover, name] : kinds) {
+        SCOPED_TRACE(name);
+        ShowPages(onGrid, pager, cover);
+        const auto pageTo = [&](int page) {
+            if (auto* pages = ObjectAt("view").Get<PageView>()) return pages->PageTo(page);
+            Part<EasyPage>("view").PageTo(page);
+        };
+        auto& list = Wired<GridListComponent>("view/list");
+        list.set_data(Numbers(5));
+        StepFrames(2);
+        pageTo(3);
+        StepFrames(5);
+        player.Tap(Pixel(0, 20));
+        EXPECT_GT(PlaceOf("view").x, -1490);
+        StepSeconds(2);
+        EXPECT_NEAR(PlaceOf("view").x, -1500, 0.01f);
+
+        player.Down(Pixel(-200, 20));
+        player.Move(Pixel(100, 20), 5);
+        ObjectAt("view").SetActive(false);
+        player.Up();
+        ObjectAt("view").SetActive(true);
+        EXPECT_NEAR(std::remainder(PlaceOf("view").x, 500), 0, 0.01f);
+
+        pageTo(4);
+        list.set_data(Numbers(2));
+        StepSeconds(2);
+        EXPECT_NEAR(PlaceOf("view").x, -500, 0.01f);
+    }
+}
+
 TEST_F(PagesTest, PagesOfVaryingSizeKeepOffTheirSpacers) {
     ShowPages(
         R"({"type": "Table"}, {"type": "TableListComponent", "container": "view/list", "itemTemplate": "row"})",

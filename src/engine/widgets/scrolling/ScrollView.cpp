@@ -41,11 +41,18 @@ Vector3 ScrollView::WayBack() const {
 
 bool ScrollView::IsSpringing() const {
     const SpringPanel* spring = sceneObject->Get<SpringPanel>();
-    return spring && spring->Enabled();
+    return spring && (_springWaits || spring->Enabled());
 }
 
 void ScrollView::StopSpring() {
+    _springWaits = false;
     if (auto* spring = sceneObject->Get<SpringPanel>()) spring->SetEnabled(false);
+}
+
+void ScrollView::PauseSpring() {
+    if (!IsSpringing()) return;
+    StopSpring();
+    _springWaits = true;
 }
 
 std::optional<Vector3> ScrollView::TouchedPoint() const {
@@ -61,19 +68,24 @@ void ScrollView::Press(bool pressed) {
     if (!ActiveAndEnabled()) return;
     _pressed = pressed;
     if (pressed) {
-        _dragged = _coasting = false;
+        _dragged = false;
         _draggedInFrame = {};
         _grabbed = TouchedPoint();
         StopMomentum();
-        StopSpring();
+        PauseSpring();
         return;
     }
 
     _grabbed.reset();
-    _coasting = std::exchange(_dragged, false);
-    if (dragEffect == DragEffect::None || !_coasting) StopMomentum();
-    if (!IsSpringing()) Restrict();  // whoever has heard the drag end may have chosen a place
-    if (_coasting && !Destroyed()) onDragFinished.Raise();
+    const bool dragged = std::exchange(_dragged, false);
+    _coasting |= dragged;
+    if (dragEffect == DragEffect::None || !dragged) StopMomentum();
+    if (!IsSpringing()) {
+        Restrict();  // else whoever has heard the drag end has chosen a place
+    } else if (std::exchange(_springWaits, false)) {
+        sceneObject->Get<SpringPanel>()->SetEnabled(true);
+    }
+    if (dragged && !Destroyed()) onDragFinished.Raise();
 }
 
 void ScrollView::Drag() {
@@ -81,7 +93,10 @@ void ScrollView::Drag() {
     if (!point) return;
     const Vector3 from = std::exchange(_grabbed, point).value_or(*point);
     if (std::exchange(maskNextDrag, false)) return;
-    if (!std::exchange(_dragged, true)) onDragStarted.Raise();
+    if (!std::exchange(_dragged, true)) {
+        _springWaits = false;
+        onDragStarted.Raise();
+    }
 
     const Vector3 step = ToVector3(Scale(ToParent(*point - from).XY(), DragFreedom()));
     const Transform* parent = transform->Parent();
@@ -228,8 +243,27 @@ void ScrollView::Coast(float seconds) {
 }
 
 void ScrollView::OnDisabled() {
-    _pressed = _dragged = _coasting = false;
+    _pressed = false;
+    _grabbed.reset();
     StopMomentum();
+    PauseSpring();
+}
+
+void ScrollView::OnEnabled() {
+    if (!_dragged && !_coasting && !_springWaits) return;
+
+    // All that would follow if the finger let go now, at once.
+    _coasting = false;
+    if (std::exchange(_dragged, false)) onDragFinished.Raise();
+    onMomentumMove.Raise();
+    onStoppedMoving.Raise();
+    if (Destroyed()) return;
+    if (IsSpringing()) {
+        _springWaits = false;
+        sceneObject->Get<SpringPanel>()->Arrive();
+    } else if (restrictWithinPanel) {
+        RestrictWithinBounds(/*instant=*/true, CanMoveHorizontally(), CanMoveVertically());
+    }
 }
 
 ScrollView* DragScrollView::View() const {

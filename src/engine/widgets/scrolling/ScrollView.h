@@ -24,12 +24,14 @@ public:
     bool CanMoveHorizontally() const { return Freedom().x != 0; }
     bool CanMoveVertically() const { return Freedom().y != 0; }
 
-    // These follow WidgetEvents::currentTouch. A press stops spring and momentum; beyond its ends it is dragged half as
-    // far; a release brings it back.
+    // These follow WidgetEvents::currentTouch. A press stops the momentum, and the spring until it is clear that it is
+    // no drag; beyond its ends it is dragged half as far; a release brings it back. A view that is hidden on its way
+    // has arrived when it comes again.
     void Press(bool pressed);
     void Drag();
     bool IsPressed() const { return _pressed; }
     bool IsDragging() const { return _pressed && _dragged; }
+    bool IsSpringing() const;  // also while a press holds it up
     void Scroll(float wheel);
     void StopMomentum() { momentum = {}; }
     void StopSpring();
@@ -75,13 +77,14 @@ protected:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
+    void OnEnabled() override;
     void OnDisabled() override;
 
 private:
     Vector2 Freedom() const;
     Vector2 DragFreedom() const;
     Vector3 WayBack() const;
-    bool IsSpringing() const;
+    void PauseSpring();
     std::optional<Vector3> TouchedPoint() const;
     Vector3 ToParent(Vector3 worldStep) const;
     void Restrict();
@@ -94,7 +97,8 @@ private:
     Vector3 _draggedInFrame;          // in the world
     bool _pressed = false;
     bool _dragged = false;
-    bool _coasting = false;
+    bool _coasting = false;     // from the end of a drag until onStoppedMoving, however often it is pressed meanwhile
+    bool _springWaits = false;  // for the end of a press, or until the view comes again
     bool _settingBars = false;
     bool _justStarted = false;
 

@@ -19,7 +19,11 @@ void Spring::OnFrame() {
     if (way.Length() > 0.5f + target.Length() * 1e-6f) {
         return MoveBy(way * SpringShare(strength, Clock::UnscaledDelta()), false);
     }
+    Arrive();
+}
 
+void Spring::Arrive() {
+    const Vector3 way = target - transform->LocalPosition();
     const auto finished = std::exchange(onFinished, nullptr);
     SetEnabled(false);
     MoveBy(way, true);

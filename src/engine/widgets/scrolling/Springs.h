@@ -11,6 +11,8 @@ namespace engine {
 // kind: a new Start takes over its target, and drops its onFinished.
 class Spring : public Component {
 public:
+    void Arrive();  // at once
+
     Vector3 target;
     float strength = 10;
     std::function<void()> onFinished;  // is called once

@@ -7,7 +7,7 @@ void EasyPage::OnStarted() {
     if (!_scrollView || !_listComp || !_grid) return;
     _listComp->focusWhenDragFinish = false;
     _listComp->EasyPage = this;
-    Attach({_grid->cellWidth, _grid->cellHeight});
+    Attach(*_listComp, {_grid->cellWidth, _grid->cellHeight});
     _grid->onReposition.Add(this, &EasyPage::RefreshMaxPage);
     RefreshMaxPage();
 }
@@ -25,14 +25,8 @@ void EasyPageForReuseGridList::OnStarted() {
     movementType = MovementType::None;
     if (!_scrollView || !_listComp) return;
     _listComp->EasyPage = this;
-    Attach({_listComp->cellWidth, _listComp->cellHeight});
+    Attach(*_listComp, {_listComp->cellWidth, _listComp->cellHeight});
     maxPage = _listComp->data() ? int(_listComp->data()->items.size()) : 0;
-}
-
-void EasyPageForReuseGridList::OnDestroyed() {
-    PageController::OnDestroyed();
-    onPageDragStart.Clear();
-    onPageChangedEnd = nullptr;
 }
 
 void EasyPageForReuseGridList::OnPageDragStart() {

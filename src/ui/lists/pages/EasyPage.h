@@ -34,7 +34,6 @@ public:
 
 protected:
     void OnStarted() override;
-    void OnDestroyed() override;
 
 private:
     void ShowEntry(int page) override;

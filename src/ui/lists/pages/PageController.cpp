@@ -2,10 +2,11 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/scrolling/Springs.h"
+#include "ui/lists/DataListComponent.h"
 
 namespace game {
 
-void PageController::Attach(Vector2 cellSize) {
+void PageController::Attach(DataListComponent& list, Vector2 cellSize) {
     const bool vertical = _scrollView->movement == engine::Movement::Vertical;
     if (!vertical && _scrollView->movement != engine::Movement::Horizontal) return;
     const Vector3 position = _scrollView->transform->LocalPosition();
@@ -15,6 +16,11 @@ void PageController::Attach(Vector2 cellSize) {
     _moveTarget = PlaceOf(_curPage);
     _scrollView->onMomentumMove.Add(this, &PageController::SpringToTarget);
     _scrollView->onStoppedMoving.Add(this, &PageController::OnStoppedMoving);
+    list.onValidateDataComplete.Add(this, &PageController::OnDataValidated);
+}
+
+void PageController::OnDataValidated() {
+    if (maxPage > 0 && _curPage >= maxPage) PageTo(maxPage - 1, /*anim=*/false);
 }
 
 Vector3 PageController::PlaceOf(int page) const {

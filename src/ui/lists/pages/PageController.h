@@ -5,6 +5,8 @@
 
 namespace game {
 
+class DataListComponent;
+
 // Makes a list's scroll view rest on whole pages, one for each cell. The list tells it of its drags, and each that goes
 // far enough turns one page. Page 0 is where the scroll view stands at 0 along its axis.
 class PageController : public Component {
@@ -27,9 +29,7 @@ public:
     Event<int, int> onPageChanged;                   // the old page, and the new
 
 protected:
-    void OnDestroyed() override { onPageChanged.Clear(); }
-
-    void Attach(Vector2 cellSize);
+    void Attach(DataListComponent& list, Vector2 cellSize);
     virtual void ShowEntry(int page) = 0;
     virtual void OnArrived() {}  // by the spring, at another page than before
 
@@ -38,6 +38,7 @@ private:
     void SpringToTarget();
     void WatchArrival();
     void OnStoppedMoving() { PageTo(_curPage); }
+    void OnDataValidated();
 
     int _curPage = 0;
     float _pageSize = 0;

@@ -23,15 +23,6 @@ void PagedScrollView::SetUp(BaseListComponent* list, int firstPage) {
     _toSetPage = -1;
 }
 
-// The listeners may be script objects that hold it in turn.
-void PagedScrollView::OnDestroyed() {
-    onPageChanged.Clear();
-    onClick.Clear();
-    onScrollViewPress.Clear();
-    onScrollViewDrag.Clear();
-    onValidateComplete.Clear();
-}
-
 void PagedScrollView::OnValidateComplete() {
     onValidateComplete.Raise();
     OnValidated(_toSetPage);
@@ -75,6 +66,7 @@ void PagedScrollView::SpringTo(Vector3 place) {
 void PagedScrollView::OnPress(SceneObject*, bool pressed) {
     if (!TakesTouches()) return;
     _pressedAt = scrollView->transform->LocalPosition();
+    if (pressed) _caughtMoving = scrollView->IsSpringing();
     scrollView->Press(pressed);
     onScrollViewPress.Raise(pressed);
 }
@@ -90,6 +82,16 @@ void PagedScrollView::OnClick(SceneObject* go) {
 }
 
 // ---- PageView
+
+void PageView::Init() {
+    SetUp(listComponent, 0);
+    if (scrollView) scrollView->onStoppedMoving.Add(this, &PageView::OnStoppedMoving);
+}
+
+// Nobody tells of a drag's end when what was dragged has been hidden.
+void PageView::OnStoppedMoving() {
+    if (!scrollView->IsSpringing()) MoveToPage(_curPage);
+}
 
 float PageView::_cellLength() const {
     return movementType == MovementType::Horizontal ? grid->cellWidth : grid->cellHeight;
@@ -123,6 +125,8 @@ void PageView::PageTo(int index, bool animated) {
 
 void PageView::OnValidated(int pendingPage) {
     if (pendingPage >= 0) PageTo(pendingPage);
+    const int last = PageCount(grid) - 1;
+    if (last >= 0 && _curPage > last) MoveToPage(last, /*animated=*/false);
 }
 
 // ---- VariationSizePageView
@@ -141,7 +145,8 @@ Vector3 VariationSizePageView::GetTarget(float distance) const {
 }
 
 void VariationSizePageView::OnDragEnd(SceneObject* go) {
-    if (!scrollView || IsCalledByName(*this, go) || std::abs(DraggedWay()) < threshold) return;
+    if (!scrollView || IsCalledByName(*this, go)) return;
+    if (std::abs(DraggedWay()) < threshold && !CaughtMoving()) return;
     const int page = NearestPage(cellSize);
     if (page > _curPage) return NextPage(page);
     if (page < _curPage) return PreviousPage(page);
@@ -159,7 +164,9 @@ void VariationSizePageView::PageTo(int index, bool animated, bool force) {
 }
 
 void VariationSizePageView::OnValidated(int pendingPage) {
-    pendingPage >= 0 ? PageTo(pendingPage, /*animated=*/false) : UpdateSize();
+    if (pendingPage >= 0) PageTo(pendingPage, /*animated=*/false);
+    if (LastPage() >= 1 && _curPage > LastPage()) MoveToPage(LastPage(), /*animated=*/false);
+    UpdateSize();
 }
 
 void VariationSizePageView::OnArrived() {

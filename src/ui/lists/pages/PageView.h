@@ -40,7 +40,6 @@ public:
 
 protected:
     void OnCreated() override { Init(); }
-    void OnDestroyed() override;
     void SetUp(BaseListComponent* list, int firstPage);
 
     void SpringTo(Vector3 place);
@@ -50,6 +49,7 @@ protected:
 
     // Toward the later pages.
     float DraggedWay() const { return WayFrom(_pressedAt); }
+    bool CaughtMoving() const { return _caughtMoving; }  // by the last press, on its way to a page
     int NearestPage(float pageSize) const { return engine::Round(WayFrom(startingScrollPosition) / pageSize); }
 
     static int PageCount(const engine::Container* pages);  // without the list's spare renderers
@@ -63,6 +63,7 @@ private:
     void OnValidateComplete();
 
     Vector3 _pressedAt;
+    bool _caughtMoving = false;
     Subscription _clicks, _validations;
 
     BOOST_DESCRIBE_CLASS(PagedScrollView, (Component, DragReceiver),
@@ -75,7 +76,7 @@ private:
 // The pages are the cells of a grid. A release turns one at most.
 class PageView : public PagedScrollView {
 public:
-    void Init() override { SetUp(listComponent, 0); }
+    void Init() override;
     void OnDragEnd(SceneObject* go) override;
 
     void NextPage();
@@ -89,6 +90,7 @@ public:
 
 private:
     void OnValidated(int pendingPage) override;
+    void OnStoppedMoving();
     void MoveToPage(int page, bool animated = true) { MoveBy(GetTarget(float(page) * _cellLength()), page, animated); }
 
     BOOST_DESCRIBE_CLASS(PageView, (PagedScrollView),
