@@ -298,6 +298,14 @@ TEST_F(NumberFieldTest, ButtonsAndTypingStayWithinTheLimits) {
         {"0x4", "4"}, {"-", "4"}, {"12345678", "1234567"}, {"12", "10"}, {"", "1"}};
     for (const auto& [typed, shown] : entries) EXPECT_EQ(Enter(typed), shown) << typed;
     EXPECT_THAT(heard, ElementsAre(2, 10, 9, 4, 10, 1));
+
+    // Without a submit the two buttons still go on from what the field says.
+    for (const auto& [typed, x, chosen] : {std::tuple("5", 200, 6), {"3", -200, 2}, {"", 200, 1}, {"-", 200, 2}}) {
+        player.Tap(Pixel(0, 0));
+        Part<engine::InputField>("field").SetValue(typed);
+        player.Tap(Pixel(x, 0));
+        EXPECT_EQ(input.value(), chosen) << typed;
+    }
 }
 
 TEST_F(NumberFieldTest, TheSliderSnapsToWholeNumbers) {

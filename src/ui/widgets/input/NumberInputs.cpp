@@ -59,8 +59,15 @@ void NumberInput::OnInputSubmitted() {
     if (!numInput || !numInput->IsSelected()) return;
     const std::string text = numInput->GetValue();
     if (text.size() > longestNumber) return numInput->SetValue(text.substr(0, text.size() - 1));
-    const std::optional<int64_t> number = text.empty() ? 0 : TryParse<int64_t>(text);
+    const std::optional<int64_t> number = Typed();
     number ? Choose(*number) : RefreshInput();
+}
+
+// An empty field says 0.
+std::optional<int64_t> NumberInput::Typed() const {
+    if (!numInput) return std::nullopt;
+    const std::string& text = numInput->GetValue();
+    return text.empty() ? 0 : TryParse<int64_t>(text);
 }
 
 void InputComponent::OnStarted() {

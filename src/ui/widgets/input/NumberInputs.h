@@ -33,14 +33,16 @@ public:
 protected:
     void OnStarted() override;
 
-    virtual void Choose(int64_t num) = 0;  // what the player does
+    virtual void Choose(int64_t num) = 0;                // what the player does
+    virtual int64_t Counted() const { return _nowNum; }  // from which plus and minus go on
+    std::optional<int64_t> Typed() const;
     void ShowLimits() const;
 
     int64_t _nowNum = 0, _minNum = 0, _maxNum = 0;
 
 private:
-    void OnSubClick(SceneObject*) { Choose(_nowNum - (_nowNum > INT64_MIN)); }
-    void OnAddClick(SceneObject*) { Choose(_nowNum + (_nowNum < INT64_MAX)); }
+    void OnSubClick(SceneObject*) { Choose(Counted() - (Counted() > INT64_MIN)); }
+    void OnAddClick(SceneObject*) { Choose(Counted() + (Counted() < INT64_MAX)); }
     void OnInputSubmitted();
 
     bool _interactive = false;
@@ -65,6 +67,7 @@ public:
 protected:
     void OnStarted() override;
     void Choose(int64_t num) override;
+    int64_t Counted() const override { return Typed().value_or(_nowNum); }
 
 private:
     void OnMaxClick(SceneObject*) { Choose(_maxNum); }
