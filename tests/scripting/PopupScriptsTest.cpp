@@ -1,5 +1,6 @@
 #include "engine/scene/World.h"
 #include "engine/scene/templates/Template.h"
+#include "engine/tween/TransformTween.h"
 #include "foundation/threading/timers/IUpdateFacade.h"
 #include "scripting/ScriptingTest.h"
 #include "ui/lists/popups/PopupActions.h"
@@ -132,6 +133,16 @@ TEST_F(PopupScriptsTest, AMenuLendsEachItemOnceAndClosesWhenItsClickSaysSo) {
     click("c");
     click("0");
     EXPECT_EQ(Heard(), "made made shown 2 shown 2 click 1 click 0 hide False ");
+
+    // What has moved an item in one menu doesn't go on in the next.
+    menu->Show(nullptr, root);
+    engine::TransformTween::MoveLocal(*root->Find("c"), {99, 0, 0}, 1);
+    Step();
+    menu->Show(nullptr, root);
+    StepSeconds(1.1f);
+    for (const Transform* item : root->Children()) EXPECT_EQ(item->LocalPosition(), Vector3());
+    Heard();
+
     menu->Hide();
     EXPECT_TRUE(root->ChildCount() == 0 && menu->currentMenuItemList().size() == 2);
     Call("End");

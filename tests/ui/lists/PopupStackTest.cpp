@@ -231,6 +231,12 @@ TEST_F(PopupStackTest, HidesByItselfUnlessItHasClosedBefore) {
     EXPECT_TRUE(a.IsShown());
     StepSeconds(0.2f);
     EXPECT_FALSE(stack->HasPopup(a));
+
+    for (const Value& seconds : {Value(1), Value(1.0), Value(int64_t(1))}) {
+        stack->AddPopup(a, timed, NoQueue, With(timed, seconds));
+        StepSeconds(1.2f);
+        EXPECT_FALSE(stack->HasPopup(a)) << seconds.TypeName();
+    }
 }
 
 TEST_F(PopupStackTest, EachAnimationGoesFromItsStartToRestAndAway) {
@@ -256,11 +262,19 @@ TEST_F(PopupStackTest, EachAnimationGoesFromItsStartToRestAndAway) {
         StepSeconds(0.1f);
         expectLook({1, 1, 0});
         stack->RemovePopup(&a);
+        if (animation->isPlayingReverse()) engine::Clock::scale = 0;  // a dialog closes in a paused game too
         if (animation->isPlayingReverse()) stack->RemovePopup(&a);
         StepSeconds(0.55f);
+        engine::Clock::scale = 1;
         expectLook(away);
         EXPECT_EQ(Heard(), "a( a+ a- a) ");
         EXPECT_EQ(a.Place(), std::pair(0, 0.0f));
+
+        stack->AddPopup(a, 0);
+        expectLook({1, 1, 0});
+        stack->RemovePopup(&a, true);
+        StepFrames(2);
+        Heard();
     }
 }
 

@@ -108,7 +108,10 @@ void DefaultPopupFacadeImplement::Show(Record& record) {
         if (animation && animation->animationType() != PopupAnimationType::CloseOnly) {
             return Animate(record, false, &DefaultPopupFacadeImplement::CompleteOpen);
         }
-        StopAnimationOf(view);
+        if (const Ref<BasePopupAnimation> unused = view.popupAnimation()) {
+            unused->StopAnimation();
+            unused->BeforeShowView(view);
+        }
         CompleteNextFrame(record, &PopupParam::delayOpenHandle, &DefaultPopupFacadeImplement::CompleteOpen);
     };
     LoggingFailures(show, {}, ", PopupName:" + view.popupName());

@@ -36,21 +36,32 @@ void BasePopupAnimation::StartAnimation(IPopupView& popupView, float duration, b
     _reverse = reverse;
     _isPlaying = true;
     if (!Live(popupView.sceneObject()).ActiveInHierarchy()) return AnimationEnds(&popupView);
-    engine::Timer::Schedule(_stopAnimationHandle, duration, [self = Weak(this), view = Weak(&popupView)] {
-        if (self) self.Lock()->AnimationEnds(view.Lock().Get());
+    StartClock(popupView, duration);
+}
+
+// It runs out when it is killed, too: whoever kills all tweens mustn't leave a popup half closed.
+void BasePopupAnimation::StartClock(IPopupView& popupView, float duration) {
+    StopClock();
+    _clock = engine::Tween::Call(duration, {})->Unscaled();
+    _clock->OnKill([self = Weak(this), view = Weak(&popupView), clock = Weak(_clock)] {
+        if (self && clock && self->_clock == clock.Get()) self.Lock()->AnimationEnds(view.Lock().Get());
     });
+}
+
+void BasePopupAnimation::StopClock() {
+    if (const Ref<engine::Tween> clock = std::exchange(_clock, nullptr)) clock->Kill();
 }
 
 void BasePopupAnimation::StopAnimation() {
     DropTweens(WhenStopped::Stays);
     _isPlaying = false;
-    _stopAnimationHandle.Cancel();
+    StopClock();
 }
 
 void BasePopupAnimation::AnimationEnds(IPopupView* view) {
     FinishTweens();
     _isPlaying = false;
-    _stopAnimationHandle.Cancel();
+    StopClock();
     if (view) CallIfSet(onAnimationEnds, view, popupParam.Lock().Get());
 }
 
@@ -90,7 +101,12 @@ void ShrinkPopupAnimation::StartAnimation(IPopupView& popupView, float duration,
     BasePopupAnimation::StartAnimation(popupView, duration, reverse);
 }
 
+void ShrinkPopupAnimation::BeforeShowView(IPopupView& popupView) {
+    if (std::exchange(_leftItFaint, false)) Live(popupView.mainPanel()).alpha = 1;
+}
+
 void ShrinkPopupAnimation::BeforeHideView(IPopupView& popupView) {
+    _leftItFaint = true;
     Live(popupView.mainPanel()).alpha = ORIGIN_ALPHA;
     Live(popupView.sceneObject()).transform->SetLocalScale(Vector3::One() * SHRINK_IN_ORIGIN_SCALE);
 }

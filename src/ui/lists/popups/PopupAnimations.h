@@ -1,13 +1,14 @@
 #pragma once
 
-#include "engine/time/Timer.h"
+#include "engine/tween/Tween.h"
 #include "engine/widgets/tweens/WidgetTween.h"
 #include "ui/lists/popups/PopupParam.h"
 
 namespace game {
 
-// How a popup opens, or in reverse closes. A timer ends it, whatever its tweens do; for a view that is inactive it ends
-// inside the start. Only an animation that ends calls onAnimationEnds, not one that is stopped.
+// How a popup opens, or in reverse closes, also while the game stands still. A clock ends it, whatever its tweens do;
+// for a view that is inactive it ends inside the start. Only an animation that ends calls onAnimationEnds, not one that
+// is stopped.
 class BasePopupAnimation : public Object {
 public:
     using AnimationDelegate = std::function<void(IPopupView*, PopupParam*)>;
@@ -19,8 +20,8 @@ public:
 
     virtual void StartAnimation(IPopupView& popupView, float duration, bool reverse);
     virtual void StopAnimation();
-    virtual void BeforeShowView(IPopupView&) {}
-    virtual void BeforeHideView(IPopupView&) {}  // in place of a closing animation
+    virtual void BeforeShowView(IPopupView&) {}  // these two: in place of an opening or closing animation
+    virtual void BeforeHideView(IPopupView&) {}
 
     PopupAnimationType animationType() const { return _type; }
     float defaultDuration() const { return _defaultDuration; }
@@ -41,12 +42,14 @@ protected:
     virtual void AnimationEnds(IPopupView* view);
 
 private:
+    void StartClock(IPopupView& popupView, float duration);
+    void StopClock();
     void FinishTweens() const;
 
     const PopupAnimationType _type;
     const float _defaultDuration;
     bool _isPlaying = false, _reverse = false;
-    engine::TimerHandle _stopAnimationHandle;
+    Ref<engine::Tween> _clock;  // in unscaled time, as the tweens
     std::vector<Weak<engine::WidgetTween>> _tweens;
 
     BOOST_DESCRIBE_CLASS(BasePopupAnimation, (),
@@ -70,10 +73,14 @@ public:
     }
 
     void StartAnimation(IPopupView& popupView, float duration, bool reverse) override;
+    void BeforeShowView(IPopupView& popupView) override;
     void BeforeHideView(IPopupView& popupView) override;
 
     AnimType animType = AnimType::ShrinkInShrinkOut;
     Vector3 offset;  // where it comes from
+
+private:
+    bool _leftItFaint = false;
 
     BOOST_DESCRIBE_CLASS(ShrinkPopupAnimation, (BasePopupAnimation),
                          (DEFAULT_DURATION, ORIGIN_ALPHA, EXPAND_IN_ORIGIN_SCALE, SHRINK_IN_ORIGIN_SCALE, Make,

@@ -1,6 +1,7 @@
 #include "ui/lists/popups/menus/PopupMenuItems.h"
 
 #include "engine/core/Log.h"
+#include "engine/tween/Tween.h"
 #include "engine/widgets/WidgetListener.h"
 #include "foundation/helpers/CommonUtil.h"
 #include "foundation/scene/Live.h"
@@ -51,6 +52,7 @@ Ref<IPopupMenuItem> PopupMenuItemPoolFacade::PopupMenuItemPool::Make() const {
 void PopupMenuItemPoolFacade::PopupMenuItemPool::Put(Ref<IPopupMenuItem> item) {
     const Weak<SceneObject> object = item->sceneObject();
     if (!object || std::ranges::count(idle, item) > 0) return;
+    engine::Tween::KillTarget(object->transform);  // else its next menu would have it go on
     object->SetActive(false);
     object->transform->SetParent(anchor, engine::Keep::LocalPose);
     idle.push_back(std::move(item));
