@@ -224,6 +224,24 @@ TEST_F(AnimationComponentsTest, AFlipBookOfTexturesWaitsForItsPlayState) {
     EXPECT_EQ(shown, "-abc!abbabc!--");
 }
 
+TEST_F(AnimationComponentsTest, AFlipBookThatIsHiddenAtItsEndStillFinishes) {
+    Show(R"({"name": "it", "components": [{"type": "SpriteRenderer"},
+        {"type": "FrameAnim.MultiFrameAnimation", "framerate": 10, "spriteRenderer": "it"}]})");
+    auto& book = Part<FrameAnim::MultiFrameAnimation>("it");
+    book.frames.resize(2);
+    std::string heard;
+    book.CompleteEvent
+        .Add([&] {
+            heard += "complete ";
+            book.sceneObject->SetActive(false);
+        })
+        .Keep();
+    book.FinishEvent.Add([&] { heard += "finish "; }).Keep();
+    book.Play();
+    StepFrames(4, 0.11f);
+    EXPECT_EQ(heard, "complete finish ");
+}
+
 TEST_F(AnimationComponentsTest, SkeletonsPlayTheirListAndStandInTheirPlace) {
     Show(
         R"({"name": "list", "components": [{"type": "UISkeletonList", "animations": ["a", "b"], "endBeh": "Hide", "playOnAwake": false}]},

@@ -119,6 +119,20 @@ TEST_F(ParticleStylesTest, EachEndsInItsTimeOrByAStopAndGivesBackWhatItTook) {
     EXPECT_THAT(log.Lines(), ElementsAre("ParticleEffectStyle error: Sideways"));
 }
 
+TEST_F(ParticleStylesTest, AnEmissionWhoseParticlesAreDestroyedCompletesAllTheSame) {
+    const Weak<SceneObject> window = World::Create();
+    const auto emission = Emit("GoUpAndFade", 2, {{"spawnSpeed", 0}});
+    StepFrames(2);
+    coins[0]->transform->SetParent(window->transform, engine::Keep::WorldPose);
+    coins[1]->transform->SetParent(window->transform, engine::Keep::WorldPose);
+    World::Destroy(window);
+    StepFrames(2);
+    EXPECT_THAT(arrived, ElementsAre(nullptr, nullptr));
+    EXPECT_NEAR(SecondsUntilItEnds(*emission), 2, 0.1f);
+    EXPECT_THAT(arrived, ElementsAre(nullptr, nullptr, coins[2].Get()));
+    EXPECT_EQ(completions, 1);
+}
+
 TEST_F(ParticleStylesTest, ABurstMakesACentredRowWhoseHeightTurns) {
     Emit("EmitAndFlyToUI", 1, {{"stayDelay", 5}, {"angle", 1.5707963}});
     StepSeconds(1);

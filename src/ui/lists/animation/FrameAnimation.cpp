@@ -73,7 +73,7 @@ void MultiFrameAnimation::OnFrame() {
     if (*next < 0 || *next >= std::ssize(frames)) {
         spriteRenderer->SetSprite(defaultSprite);
         CompleteEvent.Raise();
-        if (!ActiveAndEnabled()) return;
+        if (Destroyed() || !Enabled()) return;
         if (!loop) return FinishAction();
     }
     currentFrameIndex = _clock.Turn(*next, frames.size(), ignoreTimeScale);

@@ -36,6 +36,17 @@ void BaseAnimationHandler::Register(Ref<IParticleProcessor> processor) {
     processor->onStart.Add(this, &BaseAnimationHandler::ReportStart);
     processor->onStepFinish.Add(this, &BaseAnimationHandler::ReportFinish);
     _processors.push_back(std::move(processor));
+    if (!_watch.Active())
+        engine::Timer::Schedule(
+            _watch, 0, [this] { FinishLostOnes(); }, /*times=*/0);
+}
+
+// Their tweens have ended with them, without a word.
+void BaseAnimationHandler::FinishLostOnes() {
+    const Ref<BaseAnimationHandler> self = this;
+    for (const Ref<IParticleProcessor>& processor : std::vector(_processors)) {
+        if (!processor->particle()) processor->StopProcessor();
+    }
 }
 
 void BaseAnimationHandler::ReportStart(IParticleProcessor* processor) {
@@ -52,6 +63,7 @@ void BaseAnimationHandler::ReportFinish(IParticleProcessor* processor) {
     if (--context->processorNum != 0) return;
 
     _isActive = false;
+    _watch.Cancel();
     Guarded([&] { CallIfSet(context->onAllComplete, context->data, context->sceneObjectList); });
     onHandlerFinish.Raise(this);
 }
@@ -137,6 +149,7 @@ void BaseParticleAnimation::Launch(Particles particles, BaseAnimationProcessorCo
         context.onStepComplete = nullptr;
         handler.Stop();
         handler._isActive = false;
+        handler._watch.Cancel();
         Forget(&handler);
         throw;
     }

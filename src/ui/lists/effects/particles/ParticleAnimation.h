@@ -4,6 +4,7 @@
 // emission: a handler over a processor for each particle, all sharing a context. Main thread only.
 
 #include "engine/scene/SceneObject.h"
+#include "engine/time/Timer.h"
 #include "foundation/Engine.h"
 
 namespace game::ParticleEffect {
@@ -67,8 +68,8 @@ private:
     BOOST_DESCRIBE_CLASS(BaseAnimationProcessor, (IParticleProcessor), (OnStartEvent, OnStepFinishEvent), (), ())
 };
 
-// An emission. It tells the context's callbacks of each particle once, whatever they throw. Without particles it never
-// finishes.
+// An emission. It tells the context's callbacks of each particle once, whatever they throw, and also of one that was
+// destroyed on its way. Without particles it never finishes.
 class BaseAnimationHandler : public Object {
 public:
     void Stop();  // the particles that are left are reported as arrived
@@ -82,8 +83,10 @@ private:
     void Register(Ref<IParticleProcessor> processor);
     void ReportStart(IParticleProcessor* processor);
     void ReportFinish(IParticleProcessor* processor);
+    void FinishLostOnes();
 
     std::vector<Ref<IParticleProcessor>> _processors;  // not yet finished
+    engine::TimerHandle _watch;
     bool _isActive = true;
 
     BOOST_DESCRIBE_CLASS(BaseAnimationHandler, (), (Stop, IsActive, onHandlerFinish), (), ())

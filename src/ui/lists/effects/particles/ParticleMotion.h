@@ -20,7 +20,11 @@ public:
     std::vector<Value> Items(std::string_view key) const;
     ParticleEffectManager::RequestEndPosDelegate MovingEnd() const;
 
-    float SpawnDelay(float usualSpeed) const { return 1 / Number("spawnSpeed", usualSpeed); }
+    // Between two particles. At a speed of 0 they all set out together.
+    float SpawnDelay(float usualSpeed) const {
+        const float speed = Number("spawnSpeed", usualSpeed);
+        return speed > 0 ? 1 / speed : 0;
+    }
 
 private:
     Value At(std::string_view key) const;
