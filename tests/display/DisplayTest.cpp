@@ -225,6 +225,19 @@ TEST_F(DisplayTest, WhatWasDrawnIntoATextureInAFrameThatNobodySawShowsLater) {
     EXPECT_EQ(At(0, -90), "002");
 }
 
+TEST_F(DisplayTest, ACopyBlursAlongTheWayOfItsPass) {
+    Show(R"({"name": "a", "components": [{"type": "TextureWidget", "width": 80, "height": 80}]})");
+    Material& blur = *Assets::Make<Material>();
+    blur.values.Set(Shader::PropertyId("_Parameter"), Vector4{1, -1, 0, 0});
+    for (const auto& [pass, lower] : {std::pair(0, "002"), {1, "?0?"}, {2, "002"}}) {
+        RenderTexture* target = RenderTexture::Take(40, 40);
+        Draw::Copy(*Assets::Load<Texture2D>("halves"), target, &blur, pass);
+        Part<TextureWidget>("a").texture = target;
+        Look();
+        EXPECT_EQ(At(0, -30), lower) << pass;
+    }
+}
+
 TEST_F(DisplayTest, NamesADamagedFont) {
     const auto font = dataFolder.Write("broken.ttf", "no font");
     EXPECT_THAT(support::FailureOf([&] { Display(Display::Kind::Offscreen, font); }), testing::HasSubstr("broken.ttf"));

@@ -23,6 +23,16 @@ bool ReachesBeyondTexture(std::span<const Vertex> vertices, Vector4 tiling) {
     return tiling != Vector4{1, 1, 0, 0} || std::ranges::any_of(vertices, beyond);
 }
 
+// Between two samples of a copy that blurs, as a share of its source.
+Vector2 BlurStep(const DrawPass& pass) {
+    static const int parameter = Shader::PropertyId("_Parameter");
+    if (pass.materialPass == 0 || !pass.material || !pass.material->values.Contains(parameter)) return {};
+    const float spread = pass.material->values.Get<Vector4>(parameter).x;
+    const bool upwards = pass.materialPass % 2 == 1;
+    return upwards ? Vector2{0, spread / float(pass.source->Height())}
+                   : Vector2{spread / float(pass.source->Width()), 0};
+}
+
 // The lines of a Gui item from its top, in pixels from the screen's bottom.
 void AddGuiItem(Batch& batch, const GuiItem& item) {
     const Rect area{item.area.x, screen.height - item.area.YMax(), item.area.width, item.area.height};
@@ -81,7 +91,19 @@ void Painter::PaintPass(const DrawPass& pass) {
 void Painter::PaintCopy() {
     _gpu.Clear(Colour::Clear());
     _scratch.Clear();
-    _scratch.AddQuad({-1, -1, 2, 2}, wholePicture, plainWhite);
+    const Rect target{-1, -1, 2, 2};
+    if (const Vector2 step = BlurStep(_pass); step == Vector2()) {
+        _scratch.AddQuad(target, wholePicture, plainWhite);
+    } else {
+        // Each sample lies over those before it with its share of their common weight, which gives the mean of all.
+        constexpr int weights[] = {1, 6, 15, 20, 15, 6, 1};
+        int sum = 0;
+        for (int i = 0; i < 7; ++i) {
+            sum += weights[i];
+            const Vector2 shift = step * float(i - 3);
+            _scratch.AddQuad(target, {shift.x, shift.y, 1, 1}, {255, 255, 255, uint8_t(255 * weights[i] / sum)});
+        }
+    }
     Use({.texture = _pass.source});
     AddQuads(_scratch.vertices, Brush(nullptr, nullptr));
 }
