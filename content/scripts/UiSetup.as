@@ -23,7 +23,20 @@ void Run() {
     GameMain::OnUpdateEvent.Add(function() {
         Ruskwood::Util::SceneObjectPool2::instance().Tick();
         ResourceReleaseFacade::instance().Tick(false);
+        FollowBackKey();
     });
+}
+
+bool typing;
+
+// The phone's back key closes the topmost dialog. In a text field it only ends the typing.
+void FollowBackKey() {
+    const bool wasTyping = typing;
+    SceneObject@ selected = WidgetEvents::Selected();
+    typing = selected !is null && (selected.Get<InputField>() !is null || selected.Get<GorseUIInput>() !is null);
+    if (wasTyping || !Input::KeyDown(Key::Escape)) return;
+    if (PopupFacade::instance().HasAnyPopup()) PopupFacade::instance().CloseTopView();
+    else if (AppLaunch::Instance().MatchManager.isFighting) ZUIManager::Instance().OnBackKey();
 }
 
 // Before the engine ends their tweens.

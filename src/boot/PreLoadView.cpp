@@ -12,6 +12,9 @@ void PreLoadView::Init() {
     _loadingComponent = UIManager::instance() ? UIManager::instance()->loadingComponent() : nullptr;
     if (!_loadingComponent) return;
     SetPartText(_loadingComponent->restartLabel, "");
+    if (BgTexture() && !BgTexture()->texture && !_loadingComponent->bgPath.empty()) {
+        BgTexture()->texture = engine::Assets::Load<engine::Texture>(_loadingComponent->bgPath);
+    }
     _loadingComponent->ClearProgress(0);
     _loadingComponent->SetActive(true);
     _loadingComponent->StartUpdateInfoLabel();

@@ -68,7 +68,8 @@ class Harvest : Views::widgets::View {
         @counter = Part("counter").transform;
         @log.sprite = _viewSkin.Part<SpriteRenderer>("log").GetSprite();
         pile.SetLocalRotation(Quaternion::Euler(Vector3(17.4f, -18.2f, -47.8f)).Inverse());  // so that its pieces face the camera
-        TransformTween::MoveLocalAxis(counter, Axis::X, 330, 2.5f).Ease(EaseKind::InOutSine).Loops(-1, true);
+        // A pulse of the counter ends all tweens whose target is its transform.
+        TransformTween::MoveLocalAxis(counter, Axis::X, 330, 2.5f).Ease(EaseKind::InOutSine).Loops(-1, true).Target(counter.sceneObject);
         ShowStock(false);
     }
 

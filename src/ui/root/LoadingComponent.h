@@ -37,6 +37,7 @@ public:
 
     Weak<engine::ProgressBar> progressBar;
     Weak<engine::TextureWidget> bgTex, keFuIcon;
+    std::string bgPath;  // the picture of bgTex, which is unloaded whenever the screen goes
     Weak<engine::Label> progressLabel, percentLabel;
     Weak<engine::Label> fullLabel;  // both of those in one
     Weak<engine::Label> infoLabel;
@@ -67,8 +68,8 @@ private:
     BOOST_DESCRIBE_CLASS(LoadingComponent, (Component),
                          (SetActive, StartUpdateInfoLabel, CurrentProgress, SetCurrentProgress, TweenProgressTo,
                           ClearProgress, ResetProgress, setProgressText, SetTip, progressLabelKey, keFuCallback,
-                          infoIndex, progressBar, bgTex, keFuIcon, progressLabel, percentLabel, fullLabel, infoLabel,
-                          restartLabel, versionLabel, tipPanel, tipContentLabel, tipOkButton, tipGMButton),
+                          infoIndex, progressBar, bgTex, keFuIcon, bgPath, progressLabel, percentLabel, fullLabel,
+                          infoLabel, restartLabel, versionLabel, tipPanel, tipContentLabel, tipOkButton, tipGMButton),
                          (), ())
 };
 
