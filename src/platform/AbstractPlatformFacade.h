@@ -89,7 +89,8 @@ protected:
     static void Report(std::string_view event, std::optional<std::string> error = {});
 
     // A payment keeps its callback while it waits for its order, and from what the store or a confirmation says of
-    // another order: that is about an earlier purchase. News without an order's id are taken for its own.
+    // another order: that is about an earlier purchase. The id is the order service's, which the store must hand back;
+    // news without one is taken for the payment's own.
     void SetRequestCallback(PlatformRequestDelegate callback);
     PlatformRequestDelegate TakeRequestCallback(std::string_view orderId = {});
 

@@ -141,6 +141,14 @@ TEST_F(ScriptStepTest, ABadCachedCopyIsDeletedAndFetchedAgain) {
         EXPECT_EQ(Launch(), "2 2 2");
         EXPECT_EQ(data.Read(cachedScripts), good);
     }
+
+    Publish(3);
+    DropChecksum();
+    online.Write(ScriptsOnline(3), Forged(3));
+    data.Write(cachedScripts, Unsigned());
+    EXPECT_EQ(Launch(), ErrorCode::error_code_script_download);
+    EXPECT_EQ(PressOk(), "2 2 2") << "the last good release is fetched, not the refused one";
+    EXPECT_EQ(data.Read(cachedScripts), good);
 }
 
 TEST_F(ScriptStepTest, InDevelopmentWithoutAPublicKeyTheChecksumAloneDecides) {

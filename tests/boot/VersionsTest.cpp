@@ -209,6 +209,15 @@ TEST_F(VersionsTest, DamagedTablesAreFetchedAgainAndThenThePackagedOnesAreTaken)
     PreLoadView::PressOk();
     EXPECT_EQ(SettleTables(), "2 2 2");
 
+    data.Write("Config/Common/Meta.bytes", "damaged");
+    SetFault("Meta.bytes", Fault::BadRequest);
+    EXPECT_THAT(Launch(), HasSubstr("Error 10014"));
+    PreLoadView::PressOk();
+    EXPECT_THAT(SettleTables(), HasSubstr("Error 10014"));
+    PreLoadView::PressOk();
+    EXPECT_EQ(SettleTables(), "2 1 2");
+    SetFault("", Fault::None);
+
     Publish(3);
     for (const char* address : {"", "qrv2/client/res/"}) {
         online.Write(std::string(address) + "Config/Common/Meta.bytes", "damaged");

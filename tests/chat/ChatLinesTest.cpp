@@ -142,6 +142,13 @@ TEST_F(ChatLinesTest, PrivateLinesStayWithTheirPartner) {
     EXPECT_THAT(answered, ElementsAre(ChatRoom::Mira, bob));
     EXPECT_THAT(TextsOf(bob), UnorderedElementsAre("for you", "for you too", "for him"));
     EXPECT_EQ(TextsOf(ChatRoom::Mira).size(), ChatRoom::linesPerPage);
+
+    const auto hers = MakeRef<ChatLoginResq>();
+    hers->PlayersChatInfos.push_back(Info(1, ChatRoom::Mira, 1, "hers"));
+    server.AnswerNext(ProtoDef::CHAT_GET_PRIVATE_LIST, 0, loopback::Encoded(*hers));
+    AskForOlder(bob);
+    Settle();
+    EXPECT_EQ(TextsOf(ChatRoom::Mira).back(), "hers");
 }
 
 TEST_F(ChatLinesTest, WhatIsRefusedBannedOrUnreadableChangesNothing) {

@@ -130,7 +130,8 @@ void LoadHotFixDllStep::KeepRunningScripts() {
 }
 
 void LoadHotFixDllStep::Download() {
-    const auto url = fmt::format("{}{}.{}.bytes", C::ONLINE_PREFIX(), C::HOTFIX_SCRIPTS_PATH(), C::hotfixVersion);
+    _file.wantedVersion = _file.onlineVersion;  // an older one after the newest was refused
+    const auto url = fmt::format("{}{}.{}.bytes", C::ONLINE_PREFIX(), C::HOTFIX_SCRIPTS_PATH(), _file.wantedVersion);
     if (!IsProtected(url)) return RefuseDownload("scripts are fetched by https only: " + url);
     _run->Request(url, std::bind_front(&LoadHotFixDllStep::OnDownloaded, Ref(this)), ShowProgress);
 }

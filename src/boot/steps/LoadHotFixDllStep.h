@@ -60,7 +60,7 @@ private:
     void OnWrongText(const std::string& errors);
     void OnUnusable(const std::string& reason);
 
-    const ContentFile _file = ContentFile::Scripts();
+    ContentFile _file = ContentFile::Scripts();
     Bytes _package;
     Source _source = Source::Package;
     std::string _origin;      // the source in words

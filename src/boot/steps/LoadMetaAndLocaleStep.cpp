@@ -129,9 +129,10 @@ void LoadMetaAndLocaleStep::Start() {
 }
 
 void LoadMetaAndLocaleStep::DownloadMeta() {
+    // Once the game is entered, tables couldn't be read already: it needn't wait for the server's.
+    const auto next = _entered ? &LoadMetaAndLocaleStep::LoadPackagedMeta : &LoadMetaAndLocaleStep::DownloadMeta;
     MakeRef<Download>(*_run, tablesRoad, ContentFile::Tables(),
-                      std::bind_front(&LoadMetaAndLocaleStep::OnMetaSaved, Ref(this)),
-                      std::bind_front(&LoadMetaAndLocaleStep::DownloadMeta, Ref(this)))
+                      std::bind_front(&LoadMetaAndLocaleStep::OnMetaSaved, Ref(this)), std::bind_front(next, Ref(this)))
         ->Start(C::ONLINE_META_PATH());
 }
 
@@ -152,7 +153,9 @@ void LoadMetaAndLocaleStep::LoadLocalMeta() {
 }
 
 void LoadMetaAndLocaleStep::LoadPackagedMeta() {
-    _run->Get(ContentFile::Tables().packagedUrl, std::bind_front(&LoadMetaAndLocaleStep::OnPackagedMeta, Ref(this)));
+    const ContentFile tables = ContentFile::Tables();
+    tables.ForgetIfLost();
+    _run->Get(tables.packagedUrl, std::bind_front(&LoadMetaAndLocaleStep::OnPackagedMeta, Ref(this)));
 }
 
 void LoadMetaAndLocaleStep::OnPackagedMeta(WWWResponse& response) {
@@ -206,11 +209,12 @@ void LoadMetaAndLocaleStep::ParseLocale() {
 
 void LoadMetaAndLocaleStep::ParseMeta() {
     if (_run->textReadings > 0) return _run->Start(ParseAfterTexts(this));
+    MetaParseWorker& parser = AppLaunch::Instance()->TableParser();
+    parser.Wait();  // an earlier run's, with the texts of before, would set the flag again
     if (!MetaManager::HasCurrentTexts()) C::metaParseFinished = false;
     if (!C::metaParseFinished) {
         GameTimeManager::instance().Record("parseMetaRunnable Start");
-        AppLaunch::Instance()->TableParser().Start(std::exchange(_metaBytes, {}),
-                                                   std::bind_front(&LoadMetaAndLocaleStep::OnParseFailed, Ref(this)));
+        parser.Start(std::exchange(_metaBytes, {}), std::bind_front(&LoadMetaAndLocaleStep::OnParseFailed, Ref(this)));
     }
     if (!_entered) updateState(STATE_FINISH);
 }
@@ -234,7 +238,6 @@ void LoadMetaAndLocaleStep::OnParseFailed(const std::string& message) {
     if (!PreLoadView::IsShown()) {  // a reload: the game goes on with the tables that it has
         C::metaParseFinished = true;
     } else if (std::exchange(_retried, !_retried)) {
-        ContentFile::Tables().ForgetIfLost();
         LoadPackagedMeta();
     } else {
         _run->ShowErrorCode(ErrorCode::error_code_download_meta,

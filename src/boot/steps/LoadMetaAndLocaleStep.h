@@ -9,7 +9,7 @@ namespace game {
 // which goes on in the background. Ends with AppLaunch::OnLoadMetaAndLocaleFinish.
 //
 // When the parse fails, the game has been entered already, and waits for its tables behind the loading screen. There
-// the player may have them downloaded again; if those can't be read either, the packaged ones are taken.
+// the player may have them downloaded again; if that fails or they can't be read either, the packaged ones are taken.
 class LoadMetaAndLocaleStep : public LaunchStep {
 public:
     using LaunchStep::LaunchStep;

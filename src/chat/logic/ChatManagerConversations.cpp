@@ -115,6 +115,7 @@ void ChatManager::TakeHistory(const Packet& packet, int64_t key) {
     // Private lines may be for the account before, and a page may come twice.
     const engine::List records = ParseChatInfo(lines, key);
     if (records.items.empty()) return;
+    key = LineOf(records.items.front()).typeid_;  // another partner's, where the server has skipped a request
     SetChatTimeId(key, std::min<int64_t>(GetChatTimeId(key), lines.front()->Time));
     if (key == ChatKey::alliance && !ChatPlayerData::Current().HasAlliance()) return;
     Cache().AppendHistoryChatList(key, records);

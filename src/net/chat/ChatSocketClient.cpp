@@ -166,6 +166,11 @@ size_t SocketClient::QueuedRequests(int command) const {
     return _sendPacketList.CountIf([command](const SendPacketData& request) { return request.cmdID == command; });
 }
 
+size_t SocketClient::UnreadReplies(int command) const {
+    const auto answers = [command](const Packet& reply) { return reply._PacketCmdID == command; };
+    return _msgCopy.CountIf(answers) + _packetList.CountIf(answers);
+}
+
 std::map<int, SendPacketData> SocketClient::RecieveTimeOut() const {
     const std::lock_guard lock(_waitingMutex);
     return _waiting;
@@ -204,7 +209,7 @@ void SocketClient::AddAsker(int command, OnceCallback callback) {
     const auto isForgotten = [&](const Asker& asker) {
         return now - std::max(asker.time, _connectTime) > replySeconds;
     };
-    if (!waiting.empty() && isForgotten(waiting.front()) && QueuedRequests(command) == 0)
+    if (!waiting.empty() && isForgotten(waiting.front()) && QueuedRequests(command) + UnreadReplies(command) == 0)
         std::erase_if(waiting, isForgotten);
     waiting.push_back({std::move(callback), now});
 }
@@ -222,9 +227,8 @@ SocketClient::OnceCallback SocketClient::TakeCallback(int command) {
 // Between the replies that have come and the requests that are still queued lie those that went with the old link.
 void SocketClient::GiveUpUnanswered() {
     for (auto& [command, askers] : _askers) {
-        const auto answers = [command = command](const Packet& reply) { return reply._PacketCmdID == command; };
         std::deque<Asker>& waiting = askers.waiting;
-        const size_t answered = _msgCopy.CountIf(answers) + _packetList.CountIf(answers),
+        const size_t answered = UnreadReplies(command),
                      sent = waiting.size() - std::min(waiting.size(), QueuedRequests(command));
         if (answered < sent) waiting.erase(waiting.begin() + answered, waiting.begin() + sent);
     }

@@ -105,6 +105,7 @@ private:
     std::optional<SendPacketData> TakeRequest();
     size_t OnBytes(ByteSpan bytes);
     size_t QueuedRequests(int command) const;
+    size_t UnreadReplies(int command) const;
     void AddAsker(int command, OnceCallback callback);
     OnceCallback TakeCallback(int command);
     void GiveUpUnanswered();

@@ -267,8 +267,11 @@ TEST_F(ChatLinkThreads, EachCallbackGetsTheReplyToItsOwnRequest) {
     askInVain(6);
     engine::Clock::Advance(21);
     ask(7);
-    ASSERT_TRUE(AwaitReplies(5));
-    EXPECT_THAT(heard, ElementsAre(1, 3, 5, 7));
+    while (client->socketClient->GetMsgCount() < 1) client->socketClient->HandleReceiveMessages();
+    engine::Clock::Advance(21);  // as after a pause, in which the reply has come
+    ask(8);
+    ASSERT_TRUE(AwaitReplies(6));
+    EXPECT_THAT(heard, ElementsAre(1, 3, 5, 7, 8));
 }
 
 TEST_F(ChatLinkThreads, AOneShotCallbackMayRegisterTheNextAndStaysWhenItThrows) {
