@@ -79,6 +79,21 @@ TEST_F(TerrainTest, ANewMaterialFadesInOverTheOld) {
     EXPECT_THAT(Looks(), Are("Terrain1 1000 225"));
 }
 
+TEST_F(TerrainTest, OnlyFadesInWhereTheOldTilesLie) {
+    LoadMaterials();
+    map.UpdateCameraDistance(20, 4);
+    const auto jump = [&](int column, float distance, int lod) {
+        manager.MoveCameraQuickToPosition(MapUtils::GlobalGridPosToWorldPos(column * TerrainComponent::tileSize, 600));
+        map.UpdateCameraDistance(distance, lod);
+    };
+    jump(3, 30, 5);
+    EXPECT_THAT(Looks(), Are("Terrain1 1000 225", "Terrain2 1001 25"));
+    jump(6, 20, 4);
+    EXPECT_THAT(Looks(), Are("Terrain1 1000 225"));
+    jump(5, 21, 4);
+    EXPECT_THAT(Looks(), Are("Terrain1 1000 225"));
+}
+
 TEST_F(TerrainTest, AFadeThatWasCutShortIsFinishedByTheNextUse) {
     LoadMaterials();
     map.UpdateCameraDistance(30, 5);

@@ -109,9 +109,15 @@ void TerrainComponent::FollowDistance() {
         !CameraManager::instance().Initialized())
         return;
     _distanceIsNew = false;
-    if (!ChooseMaterial() && CameraTile() == _currentTile) return;
-    if (_fromMaterialId >= 0) return CrossFade(CameraTile());
-    UpdateRenderer(CameraTile(), Shared::Instance().looks[_lastMaterialId].material);
+    const Vector2Int tile = CameraTile(), way = tile - _currentTile;
+    const bool isOther = ChooseMaterial();
+    if (!isOther && way == Vector2Int()) return;
+
+    // Where the old tiles no longer lie, a new one that fades in would show nothing behind it.
+    const bool isNear = std::max(std::abs(way.x), std::abs(way.y)) <= 1;
+    if (isOther && isNear && _fromMaterialId >= 0) return CrossFade(tile);
+    StopFade(/*complete=*/true);
+    UpdateRenderer(tile, Shared::Instance().looks[_lastMaterialId].material);
 }
 
 // Whether it is another.
