@@ -32,8 +32,12 @@ public:
         return std::exchange(_reports, {});
     }
 
-    void BreakOff() {
-        for (Finger& finger : _fingers) finger.phase = TouchPhase::Cancelled;
+    // False when that is known already.
+    bool BreakOff() {
+        bool isNew = false;
+        for (Finger& finger : _fingers)
+            isNew |= std::exchange(finger.phase, TouchPhase::Cancelled) != TouchPhase::Cancelled;
+        return isNew;
     }
 
 private:
@@ -162,10 +166,14 @@ float Gestures::ClickDistance() {
 
 void Gestures::Reset() {
     recogniser = {};
+    interrupted.Raise();
 }
 
 void Gestures::Recognise() {
-    if (!GesturesAreOn()) return recogniser.BreakOff();
+    if (!GesturesAreOn()) {
+        if (recogniser.BreakOff()) Guarded([] { interrupted.Raise(); });
+        return;
+    }
     for (const auto& report : recogniser.Step()) {
         // A tap that opens a window switches gestures off; its finger still leaves.
         if (!suspended) Guarded([&report] { report.first->Raise(report.second); });
@@ -178,6 +186,7 @@ void Gestures::Shutdown() {
           &drag, &dragEnd, &pinch, &pinchIn, &pinchOut, &pinchEnd, &cancelTwoFingers}) {
         event->Clear();
     }
+    interrupted.Clear();
     enabled = pinchEnabled = twistEnabled = true;
     suspended = false;
     cameras.clear();

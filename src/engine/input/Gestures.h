@@ -50,7 +50,10 @@ public:
     // leaves, pinchEnd; or cancelTwoFingers where they never pinched.
     static inline Event<const Gesture&> pinch, pinchIn, pinchOut, pinchEnd, cancelTwoFingers;
 
-    // While disabled or suspended nothing is reported. What that broke off is ended and cancelled afterwards.
+    // The fingers that are down no longer count. For whoever goes on between the reports about them.
+    static inline Event<> interrupted;
+
+    // While disabled or suspended nothing else is reported. What that broke off is ended and cancelled afterwards.
     static inline bool enabled = true;
     static inline bool suspended = false;
     static inline bool pinchEnabled = true;
@@ -64,7 +67,7 @@ public:
     static constexpr float longTapSeconds = 0.8f;
     static float ClickDistance();  // in pixels: 15 at 160 dpi
 
-    static void Reset();  // forgets the fingers that are down, without a word
+    static void Reset();  // forgets the fingers that are down: nothing ends or cancels what they do
 
     // For the frame loop.
     static void Recognise();
@@ -72,8 +75,9 @@ public:
 
     BOOST_DESCRIBE_CLASS(Gestures, (),
                          (touchStart, touchDown, touchUp, cancel, tap, longTapStart, swipeStart, swipe, swipeEnd,
-                          dragStart, drag, dragEnd, pinch, pinchIn, pinchOut, pinchEnd, cancelTwoFingers, enabled,
-                          suspended, pinchEnabled, twistEnabled, cameras, pickableLayers, ClickDistance, Reset),
+                          dragStart, drag, dragEnd, pinch, pinchIn, pinchOut, pinchEnd, cancelTwoFingers, interrupted,
+                          enabled, suspended, pinchEnabled, twistEnabled, cameras, pickableLayers, ClickDistance,
+                          Reset),
                          (), ())
 };
 

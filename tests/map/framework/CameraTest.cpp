@@ -1,3 +1,4 @@
+#include "config/ClientConfig.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Gestures.h"
@@ -12,9 +13,12 @@
 #include "map/framework/camera/MapSceneCameraScroller.h"
 #include "map/framework/camera/UIGameStart.h"
 #include "map/framework/input/TestCamera.h"
+#include "map/framework/input/TouchManager.h"
 #include "map/framework/quadtree/DebugViews.h"
 #include "support/Scripts.h"
 #include "ui/UiTypes.h"
+
+#include <random>
 
 namespace game {
 namespace {
@@ -140,13 +144,63 @@ TEST_F(CameraTest, ATouchStopsTheGlideAndAFingerAtRestStartsNone) {
     EXPECT_EQ(manager.GetCameraPosition(), released);
 }
 
-TEST_F(CameraTest, StaysOverTheFirstBlock) {
-    manager.MoveCameraQuickToPosition({5000, 7, 0});
-    Step();
-    EXPECT_EQ(manager.GetCameraPosition(), (Vector3{599.5f, 7, 0}));
-    manager.MoveCameraQuickToPosition({-5000, 5000, 0});
-    Step();
-    EXPECT_EQ(manager.GetCameraPosition(), MapUtils::GlobalGridPosToWorldPos(1199, 1199));
+TEST_F(CameraTest, StaysOverThePlayersBlockAndWithinALimit) {
+    const auto bring = [&](Vector3 place) {
+        manager.MoveCameraQuickToPosition(place);
+        Step();
+        return manager.GetCameraPosition();
+    };
+    EXPECT_EQ(bring({5000, 7, 0}), (Vector3{599.5f, 7, 0}));
+    EXPECT_EQ(bring({-5000, 5000, 0}), MapUtils::GlobalGridPosToWorldPos(1199, 1199));
+    ClientConfig::mapBlockIndex = 5;
+    EXPECT_EQ(bring({-5000, 5000, 0}), MapUtils::GlobalGridPosToWorldPos(3599, 2399));
+    EXPECT_EQ(bring({}), MapUtils::GlobalGridPosToWorldPos(2400, 1200));
+    ClientConfig::mapBlockIndex = 0;
+
+    manager.CameraContext()->limit = [](Vector3 place) { return Vector3{engine::Clamp(place.x, -3, 3), place.y}; };
+    EXPECT_EQ(bring({-9, 999, 0}), (Vector3{-3, 599.5f, 0}));
+    manager.MoveCameraToPosition({9, -2, 0}, 0.4f, Note("to the edge"));
+    StepSeconds(1);
+    EXPECT_LT(Distance(manager.GetCameraPosition(), Vector3{3, -2, 0}), 0.01f);
+    EXPECT_THAT(ends, ElementsAre("to the edge true"));
+}
+
+// Whatever takes the finger from it, the camera stands still from then on, and the next drag begins where it begins.
+TEST_F(CameraTest, ASwipeEndsWithItsFingerOrItsHandlers) {
+    const std::function<void()> losses[] = {
+        [] {
+            TouchManager::instance().Clear();
+            TouchManager::instance().SetTempDisabled(false);
+        },
+        [&] {
+            manager.RemoveGestureHandlers();
+            manager.AddGestureHandlers();
+        },
+        [&] {
+            TouchManager::instance().SetTempDisabled(true);
+            Step();
+            TouchManager::instance().SetTempDisabled(false);
+        },
+    };
+    for (const auto& lose : losses) {
+        player.Down(screenMiddle);
+        player.Move({900, 500}, 5);
+        ASSERT_EQ(manager.CameraState(), CameraConst::SwipeState);
+        const Vector3 left = manager.GetCameraPosition();
+        lose();
+        EXPECT_EQ(manager.CameraState(), CameraConst::IdleState);
+        player.Move({100, 100}, 3);
+        player.Up();
+        StepFrames(5);
+        EXPECT_EQ(manager.GetCameraPosition(), left);
+
+        player.Down(screenMiddle);
+        player.Move({600, 960});
+        const Vector3 held = GroundAt({600, 960});
+        player.Move({700, 960}, 4);
+        EXPECT_LT(Distance(GroundAt({700, 960}), held), 1e-2f);
+        player.Up();
+    }
 }
 
 TEST_F(CameraTest, APinchNeverCrossesTheCitysBorder) {
@@ -210,6 +264,31 @@ TEST_F(CameraTest, AScriptsMoveEndsIsReplacedOrIsCancelled) {
     EXPECT_THAT(log.Lines(), Contains("Repeat call CameraMove!!!").Times(1));
 }
 
+TEST_F(CameraTest, AZoomEndsWhereANewLimitStopsIt) {
+    manager.MoveCameraScaleTo(5, 0.1f, Note("in"));
+    Step();
+    manager.SetMinScale(10);
+    StepSeconds(2);
+    EXPECT_EQ(manager.GetCurrentScale(), 10);
+    EXPECT_EQ(manager.CameraState(), CameraConst::IdleState);
+    EXPECT_THAT(ends, ElementsAre("in true"));
+}
+
+TEST_F(CameraTest, ARequestTakesOverFromTheLastWhetherOrNotItWantsAnAnswer) {
+    manager.MoveCameraScaleTo(10, 0.1f, Note("in"));
+    StepFrames(3);
+    const float scale = manager.GetCurrentScale();
+    manager.MoveCameraScaleTo(scale + 50, 0.1f);
+    Step();
+    EXPECT_FLOAT_EQ(manager.GetCurrentScale(), scale + 5);  // no leap
+    EXPECT_THAT(ends, ElementsAre("in false"));
+    manager.CancelMove();
+    Step();
+    manager.MoveCameraScaleTo(30, 0.1f, Note("never begun"));
+    manager.CancelMove();
+    EXPECT_THAT(ends, ElementsAre("in false", "never begun false"));
+}
+
 TEST_F(CameraTest, AMoveThatFollowsAFinishedOneAndIsCancelledHasFailed) {
     manager.MoveCameraToPosition({}, 0.4f);
     Step();
@@ -218,6 +297,68 @@ TEST_F(CameraTest, AMoveThatFollowsAFinishedOneAndIsCancelledHasFailed) {
     manager.CancelMove();
     Step();
     EXPECT_THAT(ends, ElementsAre("second false"));
+}
+
+TEST_F(CameraTest, ComesToRestWhereItMayStandAfterAnythingAndAnswersEachMoveOnce) {
+    std::mt19937 random(1);
+    const auto any = [&](int low, int high) { return std::uniform_int_distribution(low, high)(random); };
+    const auto anywhere = [&] { return Vector2Int{any(0, 1079), any(0, 1919)}.ToFloat(); };
+    const auto isDown = [](int finger) {
+        return std::ranges::find(engine::Input::touches, finger, &engine::Touch::finger) !=
+               engine::Input::touches.end();
+    };
+    std::vector<int> answers;
+    const auto answer = [&] {
+        answers.push_back(0);
+        return [&answers, index = answers.size() - 1](bool, Vector3) { ++answers[index]; };
+    };
+    TouchManager& touches = TouchManager::instance();
+    const std::function<void()> acts[] = {
+        [&] {
+            manager.MoveCameraToPosition({any(-900, 900) * 1.0f, any(-900, 900) * 1.0f}, 0.3f, answer());
+        },
+        [&] { manager.MoveCameraToPositionWithScale({}, any(1, 300) * 1.0f, 0.3f, answer()); },
+        [&] {
+            manager.MoveCameraToPositionAppendScale({9, 9}, any(1, 300) * 1.0f, 0.3f, 0.3f, answer());
+        },
+        [&] { manager.MoveCameraScaleTo(any(1, 300) * 1.0f, 0.1f); },
+        [&] { manager.CancelMove(); },
+        [&] { manager.SetMinScale(any(2, 40) * 1.0f); },
+        [&] {
+            const int reach = any(1, 99);
+            manager.CameraContext()->limit = [reach](Vector3 place) {
+                return place * (reach / std::max(reach * 1.0f, place.Length()));
+            };
+        },
+        [&] { manager.CameraContext()->limit = nullptr; },
+        [&] { manager.RemoveGestureHandlers(); },
+        [&] { manager.AddGestureHandlers(); },
+        [&] { touches.Clear(); },
+        [&] { touches.SetTempDisabled(false); },
+    };
+    for (int round = 0; round < 50; ++round) {
+        SCOPED_TRACE(round);
+        for (int step = 0; step < 12; ++step) {
+            const int finger = any(0, 1);
+            if (!isDown(finger))
+                player.Down(anywhere(), finger);
+            else if (any(0, 3) == 0)
+                player.Up(finger);
+            else
+                player.Move(anywhere(), any(1, 4), finger);
+            if (any(0, 1)) acts[any(0, std::size(acts) - 1)]();
+        }
+        for (const int finger : {0, 1}) {
+            if (isDown(finger)) player.Up(finger);
+        }
+        StepSeconds(2);
+        ASSERT_EQ(manager.CameraState(), CameraConst::IdleState);
+        ASSERT_EQ(manager.GetCameraPosition(), manager.CameraContext()->ClampPosition(manager.GetCameraPosition()));
+        ASSERT_THAT(answers, testing::Each(1));
+        const Vector3 rest = manager.GetCameraPosition();
+        Step();
+        ASSERT_EQ(manager.GetCameraPosition(), rest);
+    }
 }
 
 TEST_F(CameraTest, MayBeRecycledByACallbackAndThenIgnoresGestures) {
@@ -441,11 +582,13 @@ TEST_F(ScrollerTest, MovesWithinItsBoundsUntilATouch) {
     EXPECT_EQ(Scale(), 40);
 
     scroller->SetSwipeBound(-5, -5, 12, 25);
-    scroller->MoveCameraToPosition({99, 99, 0}, 0.4f, note);
-    StepFrames(5);
+    scroller->MoveCameraToPositionWithScale({99, 99, 0}, 999, 0.4f, note);
+    StepSeconds(1);
     EXPECT_LT(Distance(LookedAt(), Vector3{12, 25, 0}), 1e-2f);
+    EXPECT_EQ(Scale(), 100);
+    scroller->MoveCameraToPosition({}, 0.4f, note);
     player.Tap(screenMiddle);
-    EXPECT_THAT(ends, ElementsAre(true, false));
+    EXPECT_THAT(ends, ElementsAre(true, true, false));
 }
 
 }  // namespace

@@ -1,10 +1,11 @@
 #include "map/framework/camera/CameraContext.h"
 
-#include "config/constants/MapPlaceConfig.h"
+#include "config/ClientConfig.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "map/framework/CityFacts.h"
 #include "map/framework/camera/MainCameraManager.h"
+#include "map/framework/layout/MapUtils.h"
 
 #include <fmt/format.h>
 
@@ -38,10 +39,17 @@ void CameraContext::set_position(Vector3 value) {
     container->SetPosition(value);
 }
 
+Vector3 CameraContext::ClampPosition(Vector3 value) const {
+    const Vector2Int first = MapUtils::GetGlobalGridPosByBlockIndex(ClientConfig::mapBlockIndex);
+    const engine::RectInt block{first.x, first.y, MapPlaceConfig::mapBlockGridWidth,
+                                MapPlaceConfig::mapBlockGridHeight};
+    const auto narrower = limit;  // it may replace itself
+    return engine::ToVector3(PanBounds().Clamp((narrower ? narrower(value) : value).XY(), block), value.z);
+}
+
 void CameraContext::BoundsChecking() {
-    const Vector2Int block{MapPlaceConfig::mapBlockGridWidth, MapPlaceConfig::mapBlockGridHeight};
-    const Vector3 now = position();
-    if (const auto inside = PanBounds().Correct(now.XY(), block)) set_position(engine::ToVector3(*inside, now.z));
+    const Vector3 now = position(), inside = ClampPosition(now);
+    if (inside != now) set_position(inside);
 }
 
 void CameraContext::set_curLevel(int level) {

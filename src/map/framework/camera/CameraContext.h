@@ -18,12 +18,16 @@ public:
 
     Vector3 position() const;  // the container's
     void set_position(Vector3 value);
-    void BoundsChecking();  // keeps it over the first block of the map
+
+    // Where the camera may stand: over the player's block of the map, and there where `limit` puts it. Fingers and
+    // moves lead no further, and a camera that was put elsewhere comes back.
+    Vector3 ClampPosition(Vector3 value) const;
+    float ClampScale(float scale) const { return engine::Clamp(scale, minScale, maxScale); }
+    void BoundsChecking();  // brings it back
 
     float curScale() const { return _curScale; }
     int curLevel() const { return _curLevel; }
     void set_curLevel(int level);
-    float ClampScale(float scale) const { return engine::Clamp(scale, minScale, maxScale); }
 
     // Reports unless the value asked for is the present scale; so also when the limits leave it where it is.
     void ChangeScale(float value, bool ignoreLimit = false);
@@ -45,6 +49,7 @@ public:
     std::vector<Weak<engine::Camera>> childCameras;  // kept in step with it
     Weak<Transform> transform, container;
     float minScale = 0, maxScale = 0;
+    std::function<Vector3(Vector3 place)> limit;  // gives the nearest place that is allowed; none allows all
 
     // What the fingers did last.
     Vector2 curGesturePos;
@@ -61,6 +66,7 @@ public:
     float scaleStep = 0.1f;                // of each frame, outward
     float stepFactor = 0.4f;               // the share of the rest of the way that a frame covers
     CameraMoveCallback onMapMoveComplete;  // until the move state takes it
+    bool moveIsNew = false;                // the move state hasn't seen it
 
 private:
     CameraLevels Levels() const;
@@ -73,7 +79,7 @@ private:
     ViewChange _onViewDistanceChanged;
 
     BOOST_DESCRIBE_CLASS(CameraContext, (),
-                         (position, set_position, BoundsChecking, curScale, curLevel, set_curLevel, ChangeScale,
+                         (position, set_position, limit, BoundsChecking, curScale, curLevel, set_curLevel, ChangeScale,
                           OnPinchScale, DoPinch, SwitchCameraState, InternalSetCurrentScale, InternalSetCameraZValue,
                           InternalSetCameraFOV, InternalSetCameraFarClip, cameraConfig, mainCamera, childCameras,
                           transform, container, minScale, maxScale, curGesturePos, pinchNew, pinchIn, deltaPinch,

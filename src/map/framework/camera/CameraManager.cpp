@@ -115,11 +115,23 @@ void CameraManager::AddGestureHandlers() {
         {Gestures::pinchEnd, &CameraManager::OnPinchEnd},
     };
     for (const auto& [event, handler] : handlers) _gestures.push_back(event.Add(std::bind_front(handler, this)));
+    _gestures.push_back(Gestures::interrupted.Add(std::bind_front(&CameraManager::EndGestures, this)));
 }
 
 void CameraManager::RemoveGestureHandlers() {
     OutputLogger::Log("The camera no longer follows gestures", LoggingTarget::Debug);
+    if (_gestures.empty()) return;
     _gestures.clear();
+    EndGestures();
+}
+
+void CameraManager::EndGestures() {
+    if (!_context) return;
+    _context->continueScroll = false;
+    _context->deltaTime = 0;  // or the swipe would glide on
+    Set(B_SWIPE, false);
+    Set(B_PINCH, false);
+    if (CameraState() != CameraConst::MoveState) _fsm->ChangeState(CameraConst::IdleState);
 }
 
 void CameraManager::MoveCameraToPosition(Vector3 position, float stepFactor, CameraMoveCallback callback) {
@@ -147,6 +159,8 @@ void CameraManager::MoveCameraToPositionAppendScale(Vector3 position, float scal
 
 void CameraManager::CancelMove() {
     Set(B_MOVE, false);
+    const auto unstarted = _context ? std::exchange(_context->onMapMoveComplete, nullptr) : nullptr;
+    if (unstarted) unstarted(false, {});
 }
 
 void CameraManager::Move(std::optional<Vector3> position, std::optional<float> scale, float stepFactor,
@@ -155,11 +169,17 @@ void CameraManager::Move(std::optional<Vector3> position, std::optional<float> s
         if (callback) callback(false, {});
         return;
     }
+    if (scale) {
+        const float goal = GetClampScale(*scale);
+        const bool goesOn = _context->needScale && _context->nextZ == goal;  // as in each frame of a pursuit
+        if (!goesOn) _context->scaleStep = (goal - _context->curScale()) * stepFactor;
+        _context->nextZ = goal;
+    }
+    if (position) _context->nextSwipePos = engine::ToVector3(position->XY());
     _context->needMove = position.has_value();
     _context->needScale = scale.has_value();
-    if (position) _context->nextSwipePos = engine::ToVector3(position->XY());
-    if (scale) _context->nextZ = GetClampScale(*scale);
     _context->stepFactor = stepFactor;
+    _context->moveIsNew = true;
     Set(B_MOVE, true);
 
     // Last, so that a move which the replaced callback asks for replaces this one in turn.

@@ -40,12 +40,12 @@ public:
     void Update();
     void Recycle();
 
-    // Apart from Initialize and Recycle.
+    // Apart from Initialize and Recycle. Without them a swipe, a pinch and a glide end at once.
     void AddGestureHandlers();
     void RemoveGestureHandlers();
 
     // ---- Moves. A frame covers the share `stepFactor` of the way; the callback comes in the frame after the last
-    // step.
+    // step, or with false when the move is replaced or cancelled.
 
     void MoveCameraToPosition(Vector3 position, float stepFactor, CameraMoveCallback callback = {});
     void MoveCameraToGrid(Vector2Int grid, float stepFactor, CameraMoveCallback callback = {});
@@ -91,6 +91,7 @@ private:
 
     game::CameraContext& Context() const;
     void Set(std::string_view parameter, bool value);
+    void EndGestures();
     void FollowSwipe(const engine::Gesture& gesture, std::optional<bool> swiping);
     void FollowPinch(const engine::Gesture& gesture, bool in);
     void Move(std::optional<Vector3> position, std::optional<float> scale, float stepFactor,

@@ -51,13 +51,14 @@ std::optional<float> PinchCurve::Step(float value, bool in, float deltaPinch, fl
     return in ? std::min(value + step, upper) : std::max(value - step, lower);
 }
 
-std::optional<Vector2> PanBounds::Correct(Vector2 point, Vector2Int cells) const {
-    const Vector3 first = MapUtils::GlobalGridPosToWorldPos(0, 0);
-    const Vector3 last = MapUtils::GlobalGridPosToWorldPos(cells.x - 1, cells.y - 1);
-    const Vector2 low = engine::Max(min, {last.x, first.y}),
-                  high = engine::Min(max, {first.x, last.y});  // x is mirrored
-    const Vector2 inside{Clamp(point.x, low.x, high.x), Clamp(point.y, low.y, high.y)};
-    return inside.x == point.x && inside.y == point.y ? std::nullopt : std::optional(inside);
+Vector2 PanBounds::Clamp(Vector2 point, engine::RectInt cells) const {
+    const Vector3 first = MapUtils::GlobalGridPosToWorldPos(cells.x, cells.y);
+    const Vector3 last = MapUtils::GlobalGridPosToWorldPos(cells.x + cells.width - 1, cells.y + cells.height - 1);
+    const auto within = [](Vector2 place, Vector2 low, Vector2 high) {
+        return engine::Max(low, engine::Min(place, high));
+    };
+    const Vector2 low{last.x, first.y}, high{first.x, last.y};  // x is mirrored
+    return within(point, within(min, low, high), within(max, low, high));
 }
 
 float GlideEase(float time, float duration) {

@@ -36,8 +36,8 @@ struct PinchCurve {
 
 // Where the point that the camera looks at may lie.
 struct PanBounds {
-    // Into these bounds, and between the middles of the first and the last of so many cells. Nothing if it lies there.
-    std::optional<Vector2> Correct(Vector2 point, Vector2Int cells) const;
+    // The nearest place within these bounds and between the middles of the map's first and last of these cells.
+    Vector2 Clamp(Vector2 point, engine::RectInt cells) const;
 
     static constexpr float far = std::numeric_limits<float>::max();
     Vector2 min{-far, -far}, max{far, far};

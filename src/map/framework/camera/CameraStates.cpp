@@ -21,14 +21,14 @@ float GameTime() {
 
 void StepPan(CameraContext& context) {
     constexpr float arrived = 0.00003f;  // a squared distance
-    const Vector3 rest = context.nextSwipePos - context.position();
+    const Vector3 rest = context.ClampPosition(context.nextSwipePos) - context.position();
     if (rest != Vector3::Zero()) context.set_position(context.position() + rest * context.stepFactor);
     context.needMove = rest.SquaredLength() > arrived;
 }
 
 // Outward by even steps, inward by a share of the rest.
 void StepZoom(CameraContext& context) {
-    const float scale = context.curScale(), target = context.nextZ;
+    const float scale = context.curScale(), target = context.ClampScale(context.nextZ);  // the range may be new
     if (std::abs(target - scale) <= 0.01f) {
         context.needScale = false;
         if (scale != target) context.ChangeScale(target);
@@ -107,7 +107,7 @@ void CameraSwipeState::OnExit(FSM::StateMachine& machine) {
 void CameraMoveState::OnEnter(FSM::StateMachine& machine, int) {
     const auto context = ContextOf(machine);
     _onMapMoveComplete = std::exchange(context->onMapMoveComplete, nullptr);
-    _moveFinish = false;
+    _moveFinish = context->moveIsNew = false;
     context->scaleStep = (context->nextZ - context->curScale()) * context->stepFactor;
 }
 
@@ -115,7 +115,7 @@ void CameraMoveState::Execute(FSM::StateMachine& machine) {
     const auto context = ContextOf(machine);
     if (context->needMove) StepPan(*context);
     if (context->needScale) StepZoom(*context);
-    if (context->onMapMoveComplete) {
+    if (std::exchange(context->moveIsNew, false)) {
         const auto replaced = std::exchange(_onMapMoveComplete, std::exchange(context->onMapMoveComplete, nullptr));
         if (replaced) replaced(false, context->transform->LocalPosition());
     }

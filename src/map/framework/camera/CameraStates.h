@@ -60,7 +60,7 @@ private:
     BOOST_DESCRIBE_CLASS(CameraSwipeState, (FSM::State), (), (), ())
 };
 
-// Carries out the context's move, whatever the bounds, and reports at the exit with the camera's local position.
+// Carries out the context's move, as far as the camera may go, and reports at the exit with its local position.
 class CameraMoveState : public FSM::State {
 public:
     int id() const override { return CameraConst::MoveState; }

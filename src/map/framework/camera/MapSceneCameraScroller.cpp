@@ -240,7 +240,9 @@ void MapSceneCameraScroller::CalculateCameraPos(Vector3& position) {
     } else if (_continueScroll) {
         StepGlide(position);
     }
-    KeepBounds(position);
+    if (const Vector3 inside = WithinBounds(position); inside != position) {
+        _cameraTrans->SetLocalPosition(position = inside);
+    }
 
     if (!finished) return;
     if (const auto done = std::exchange(_onMapMoveComplete, nullptr)) done(true, position);
@@ -255,18 +257,19 @@ void MapSceneCameraScroller::SpringScale() {
 }
 
 bool MapSceneCameraScroller::StepPan(Vector3& position) {
-    if (position == _nextSwipePos) return true;
-    const Vector3 rest = _nextSwipePos - position;
+    const Vector3 target = WithinBounds(_nextSwipePos), rest = target - position;
+    if (position == target) return true;
     const bool arrived = rest.SquaredLength() <= (_currentLevel == 0 ? 0.00003f : 0.003f);
-    position = arrived ? _nextSwipePos : position + rest * _stepFactor;
+    position = arrived ? target : position + rest * _stepFactor;
     _cameraTrans->SetLocalPosition(position);
     return arrived;
 }
 
 bool MapSceneCameraScroller::StepZoom() {
-    if (_currentScale == _nextZ) return true;
-    const bool arrived = std::abs(_nextZ - _currentScale) <= 0.01f;
-    ChangeCameraScale(arrived ? _nextZ : _currentScale + (_nextZ - _currentScale) * _stepFactor);
+    const float target = engine::Clamp(_nextZ, _minScale, _maxScale), rest = target - _currentScale;
+    if (rest == 0) return true;
+    const bool arrived = std::abs(rest) <= 0.01f;
+    ChangeCameraScale(arrived ? target : _currentScale + rest * _stepFactor);
     return arrived;
 }
 
@@ -280,10 +283,11 @@ void MapSceneCameraScroller::StepGlide(Vector3& position) {
     _continueScroll = glide.currentTime < glide.totalTime;
 }
 
-void MapSceneCameraScroller::KeepBounds(Vector3& position) {
-    const Vector2Int map{MapPlaceConfig::mapGlobalGridWidth, MapPlaceConfig::mapGlobalGridHeight};
-    const std::optional<Vector2> inside = _bounds.Correct({position.x, position.y + _currentScale}, map);
-    if (inside) _cameraTrans->SetLocalPosition(position = {inside->x, inside->y - _currentScale, position.z});
+// It looks at the point so far ahead as the scale.
+Vector3 MapSceneCameraScroller::WithinBounds(Vector3 position) const {
+    const engine::RectInt map{0, 0, MapPlaceConfig::mapGlobalGridWidth, MapPlaceConfig::mapGlobalGridHeight};
+    const Vector2 ahead{0, _currentScale}, seen = position.XY() + ahead, inside = _bounds.Clamp(seen, map);
+    return inside == seen ? position : engine::ToVector3(inside - ahead, position.z);
 }
 
 }  // namespace game

@@ -120,7 +120,7 @@ private:
     bool StepPan(Vector3& position);
     bool StepZoom();
     void StepGlide(Vector3& position);
-    void KeepBounds(Vector3& position);
+    Vector3 WithinBounds(Vector3 position) const;
 
     static inline const ResetAtEnd _reset{OVER_Z};
 
