@@ -36,11 +36,14 @@ BarView@ view;
 funcdef void Asking(Action@ goOn);
 Asking@ asksFirst;
 
-// Ends the view before. `close` may come before anything has arrived.
-void Enter(const string&in title, Action@ close) {
+// Ends the view before, its story, and all that moves the camera; or not the flight, when that leads into the new view.
+// `close` may come before anything has arrived.
+void Enter(const string&in title, Action@ close, bool flies = false) {
+    NoviceGuideUtils::End();
     Action@ last = leave;
     @leave = null;
     if (last !is null) last();
+    WorldMap::ReleaseCamera(flies);
     @leave = close;
     @asksFirst = null;
     if (title != current) before = current;

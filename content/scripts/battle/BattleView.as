@@ -25,12 +25,10 @@ void Close() {
     if (hud is null) return;
     GameMain::OnUpdateEvent.Remove(AwaitSettling);
     botFinger.Cancel();
-    NoviceGuideUtils::End();
     if (skirmish !is null) skirmish.End();
     @skirmish = null;
     ResourceFacade::instance().Unload(hud);
     @hud = null;
-    CameraManager::instance().AddGestureHandlers();
 }
 
 void OnMapOpened() {
@@ -38,10 +36,8 @@ void OnMapOpened() {
     if (!hasField) WorldMap::occupants.insertLast(function(x, y) { return Skirmish::Covers(MapUtils::GlobalGridPosToWorldPos(x, y)); });
     hasField = true;
     Crowds::Start();
+    WorldMap::JumpTo(Skirmish::field, 18);
     CameraManager::instance().RemoveGestureHandlers();
-    CameraManager::instance().CancelMove();
-    CameraManager::instance().MoveCameraQuickToPosition(Skirmish::field);
-    CameraManager::instance().ChangeCameraScale(18);
 
     @hud = ResourceFacade::instance().LoadTemplate("Guide/BattleHud");
     UIManager::AddUIChild(hud, true);

@@ -16,19 +16,19 @@ namespace Options {
 }
 
 const float flightStep = 0.1f;
-const float reach = 0.4f;  // of the camera, from the city's middle
 const float closeView = 0.23f;  // half the view's height at which the city just fits
 
 SceneObject@ hud;
 List@ toUnlock = List();
 bool isOpen;
 bool jumpsIn;  // and doesn't come by a zoom
+Vector3 nearCorner, farCorner;  // of the unlocked areas, in the city's own space
 
 void Open() { Enter(true); }
 void ZoomIn() { Enter(false); }
 
 void Enter(bool jumps) {
-    Bar::Enter("City", Close);
+    Bar::Enter("City", Close, !jumps);
     isOpen = true;
     jumpsIn = jumps;
     WorldMap::Open(OnMapOpened);
@@ -49,11 +49,10 @@ void OnMapOpened() {
     hud.SetActive(true);
     ChatHud::Show(true);
     ShowState();
-    if (jumpsIn) {
-        CameraManager::instance().CancelMove();
-        CameraManager::instance().MoveCameraQuickToPosition(OwnCity::WorldPosOf(OwnCity::middle));
-        CameraManager::instance().ChangeCameraScale(Options::zoom > 0 && isFirst ? WorldMap::ScaleOf(Options::zoom) : ScaleInside());
-    } else FitBubbles();
+    const float scale = isFirst && Options::zoom > 0 ? WorldMap::ScaleOf(Options::zoom) : ScaleInside();
+    if (jumpsIn) WorldMap::JumpTo(OwnCity::WorldPosOf(OwnCity::middle), scale);
+    else FitBubbles();
+    @CameraManager::instance().CameraContext().limit = NearestInCity;
     if (isFirst) GameMain::OnUpdateEvent.Add(AwaitSettling);
 }
 
@@ -82,7 +81,7 @@ void AwaitSettling() {
     if (!Options::select.isEmpty()) Placing::Select(Lands::At(TileIn(Options::select)));
     if (!Options::move.isEmpty()) Placing::MoveTo(TileIn(Options::move));
     if (!Options::road.isEmpty()) Placing::BeginRoad(TileIn(Options::road));
-    if (Options::confirm) Placing::Confirm();
+    if (Options::confirm) Confirm();
     if (Options::upgrade) TryUpgrade();
     if (!Options::send.isEmpty()) Heroes::Send(TileIn(Options::send));
     Show::Settle(Options::after);
@@ -103,8 +102,10 @@ void OpenHud() {
     OnButton("road", BeginRoad);
     OnButton("upgrade", function(button) { if (!IsSecondTap()) TryUpgrade(); });
     OnButton("cancel", function(button) { Placing::Cancel(); });
-    OnButton("confirm", function(button) { Placing::Confirm(); });
+    OnButton("confirm", function(button) { Confirm(); });
     CityAreas::onUnlocked.insertLast(function(area) { CountAreas(); });
+    CityAreas::onUnlocked.insertLast(function(area) { MeasureCity(); });
+    MeasureCity();
     @Upgrades::onFinished = function(land) { Say(NameOf(land) + " has reached level " + land.level); };
     @Placing::onChanged = ShowState;
     CountAreas();
@@ -126,6 +127,7 @@ void ShowState() {
     Part("bottom/upgrade").SetActive(!Placing::isPlacing);
     Part("bottom/cancel").SetActive(Placing::isPlacing);
     Part("bottom/confirm").SetActive(Placing::isPlacing);
+    Part("bottom/confirm").Get<SpriteWidget>().SetSprite(Placing::fits ? "button_green" : "button_grey");
 
     MapLandVO@ land = Placing::Land();
     if (Placing::isPlacing) Say(Placing::fits ? "[8CF06E]It fits here.[-] Drag it on, or confirm" : "[FF9C90]There is no room here[-]");
@@ -158,7 +160,6 @@ void FollowCamera() {
         Views::map::ZoomOut();
         return;
     }
-    KeepCameraOverCity();
     FitBubbles();
 }
 
@@ -168,10 +169,21 @@ void FitBubbles() {
     HUDRoot::mainCityUIScaleRoot.transform.SetLocalScale(Vector3::One() * Math::Min(closeView / view, 1.0f));
 }
 
-void KeepCameraOverCity() {
-    const Vector3 middle = MapUtils::GlobalGridPosToWorldPos(OwnCity::cell.x, OwnCity::cell.y);
-    const Vector3 away = CameraManager::instance().GetCameraPosition() - middle;
-    if (away.Length() > reach + 0.0001f) CameraManager::instance().MoveCameraQuickToPosition(middle + away * (reach / away.Length()));
+// The camera stays over the unlocked areas, and what lies between them.
+Vector3 NearestInCity(Vector3 place) {
+    const Vector3 local = OwnCity::container.ToLocal(place);
+    return OwnCity::container.ToWorld(Vector3(Math::Clamp(local.x, nearCorner.x, farCorner.x), Math::Clamp(local.y, nearCorner.y, farCorner.y), local.z));
+}
+
+void MeasureCity() {
+    nearCorner = Vector3::One();
+    farCorner = -nearCorner;
+    for (uint i = 0; i < CityAreas::all.length(); ++i) {
+        if (!CityAreas::IsUnlocked(CityAreas::all[i])) continue;
+        const Vector3 area = OwnCity::container.ToLocal(CityAreas::all[i].centerWorldPosition);
+        nearCorner = Vector3(Math::Min(nearCorner.x, area.x), Math::Min(nearCorner.y, area.y), 0);
+        farCorner = Vector3(Math::Max(farCorner.x, area.x), Math::Max(farCorner.y, area.y), 0);
+    }
 }
 
 // ---- Taps
@@ -195,6 +207,11 @@ void TryUnlock(UnlockLandVO@ area) {
     const bool can = CityAreas::CanUnlock(area);
     if (can) CityAreas::Unlock(area);
     Say("[FFD257]Area " + area.metaId + "[-] " + (can ? "is yours now" : "doesn't lie at your walls"));
+}
+
+void Confirm() {
+    if (Placing::fits) Placing::Confirm();
+    else Say("[FF9C90]There is no room here.[-] Drag it to free tiles first");
 }
 
 void TryUpgrade() {

@@ -25,6 +25,7 @@ CityRoadEntity@ NewRoad() { return Land() is null ? cast<CityRoadEntity>(selecte
 // Null selects none. A move is cancelled.
 void Select(MapLandVO@ land) {
     if (isPlacing) Cancel();
+    Hold(false);
     if (selected !is null) selected.DeSelect();
     @selected = land is null ? null : Lands::EntityOf(land);
     if (selected !is null) selected.Select();
@@ -48,7 +49,6 @@ void MoveTo(Vector2Int tile) {
 }
 
 void Confirm() {
-    if (!fits) return;
     if (NewRoad() !is null) Lands::AddRoad(selected.gridPos());
     else Lands::Move(Land(), selected.gridPos());
     selected.ConfirmMove();

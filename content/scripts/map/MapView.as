@@ -24,7 +24,7 @@ void Open() { Enter(true); }
 void ZoomOut() { Enter(false); }
 
 void Enter(bool jumps) {
-    Bar::Enter("World", Close);
+    Bar::Enter("World", Close, !jumps);
     isOpen = true;
     jumpsThere = jumps;
     wasOutside = !jumps;
@@ -106,10 +106,13 @@ void FlyTo(Vector2Int cell) {
     });
 }
 
-// Unlike a pinch, it also reaches the levels around the city.
+// As near as a pinch comes, and over the city into that.
 void ZoomBy(int levels) {
     CameraManager@ camera = CameraManager::instance();
-    camera.MoveCameraScaleTo(WorldMap::ScaleOf(camera.GetCurrentLod() + levels), flightStep);
+    const int level = camera.GetCurrentLod() + levels;
+    if (level >= CameraRunTime::OUT_CITY_LOD_2) camera.MoveCameraScaleTo(WorldMap::ScaleOf(level), flightStep);
+    else if (WorldMap::CellInView() == WorldMap::home) Views::city::FlyIn();
+    else hud.Say("Only your own city can be seen from nearer");
 }
 
 void OnTap(const PointerEvent@ tap) {

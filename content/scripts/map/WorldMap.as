@@ -101,10 +101,23 @@ float ScaleOf(int level) {
     return Math::Lerp(CameraRunTime::GetCameraScale(level), CameraRunTime::GetCameraScale(Math::Min(level + 1, last)), 0.2f);
 }
 
-void JumpTo(Vector2Int cell, int level) {
-    CameraManager::instance().CancelMove();
-    CameraManager::instance().MoveCameraQuickToPosition(MapUtils::GlobalGridPosToWorldPos(cell.x, cell.y));
-    CameraManager::instance().ChangeCameraScale(ScaleOf(level));
+void JumpTo(Vector2Int cell, int level) { JumpTo(MapUtils::GlobalGridPosToWorldPos(cell.x, cell.y), ScaleOf(level)); }
+
+void JumpTo(Vector3 place, float scale) {
+    ReleaseCamera(false);
+    CameraManager::instance().MoveCameraQuickToPosition(place);
+    CameraManager::instance().ChangeCameraScale(scale);
+}
+
+// From the view before: it may go anywhere again and follows the fingers. What moves it ends, unless it `flies` on.
+void ReleaseCamera(bool flies) {
+    if (camera is null) return;
+    CameraManager@ manager = CameraManager::instance();
+    @manager.CameraContext().limit = null;
+    if (flies) return;
+    manager.CancelMove();
+    manager.RemoveGestureHandlers();
+    manager.AddGestureHandlers();
 }
 
 void OnViewDistanceChanged(float distance, int oldLevel, int level) {
@@ -118,11 +131,11 @@ void Update() {
     CameraManager@ manager = CameraManager::instance();
     manager.Update();
     if (manager.GetCameraPosition() != lastPosition || manager.GetCurrentScale() != lastScale) {
-        for (uint i = 0; i < onCameraMoved.length(); ++i) onCameraMoved[i]();  // they may move it on
         lastPosition = manager.GetCameraPosition();
         lastScale = manager.GetCurrentScale();
         AudioFacade::SetAudioListenerPos(lastPosition);
         ReportViewport(manager.GetCurrentLod());
+        for (uint i = 0; i < onCameraMoved.length(); ++i) onCameraMoved[i]();
     }
     ZIV::Framework::Map::MapManager::instance().Update();
 }
