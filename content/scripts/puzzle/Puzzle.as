@@ -6,6 +6,7 @@ namespace Options { int level = 1; bool bot; bool guide; }
 
 ZEraseRuntimeData@ play;
 bool isWon, isSkipped;
+bool isBegun;  // by the player's first move
 TimerHandle leaving;
 
 bool isOpen;
@@ -53,7 +54,7 @@ void Play() {
     @game.BattleFailCallBack = OnFail;
     @game.ExitGameCallBack = OnExit;
 
-    isWon = isSkipped = false;
+    isWon = isSkipped = isBegun = false;
     @pause = null;
     SmallPuzzleStoryControl::Instance().GetPuzzleMiniLevelData(game.LevelIds);
     AppLaunch::Instance().MatchManager.PlayGame(game);
@@ -62,6 +63,7 @@ void Play() {
 // Each game has a bus of its own, so these listeners end with it.
 void OnStart() {
     @play = PuzzleMode::Level().eraseRuntime();
+    GameEvents::EraseLevelOperated::Listen(function(operated) { isBegun = true; });
     if (IsStory()) return;
     Display().levelLabel.SetText("Level " + Options::level);
     PuzzleMode::Level().DisplayLevelTarget(function() { if (Options::guide) Guide::Start(); });
@@ -105,8 +107,7 @@ void OnTryEnd() {
 
 // Before the bar leads elsewhere, if anything has been done in the level.
 void AskToLeave(Action@ goOn) {
-    const bool isFresh = PuzzleMode::Level() is null || (play.currentPage() == 0 && PuzzleMode::Level().state() == ZEraseMapController::State::INIT);
-    if (isFresh || IsDecided()) goOn();
+    if (!isBegun || IsDecided()) goOn();
     else Pause("Leave this level? What you have reached in it is lost.", "Leave", goOn);
 }
 

@@ -135,7 +135,7 @@ bool BoardWaits() {
 bool IsPlaying() { return AppLaunch::Instance().MatchManager.isFighting; }
 
 array<Step@> StorySteps() {
-    return Join(Opening(function() { GoTo("Story"); }, IsPlaying), {
+    return Join(Opening(function() { GoTo("Story"); }, function() { return Views::story::isOpen && IsPlaying(); }), {
         Step("the story waits for a move", null, BoardWaits),
         Step("a picture", TakePicture, PictureIsTaken),
         Step("a tap leaves it", function() { TapWidget(StoryExit()); }, function() { return !Views::story::isOpen; })});
