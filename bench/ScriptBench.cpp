@@ -92,8 +92,8 @@ void CollectGarbage(benchmark::State& state) {
     Domain domain;
     domain.AddSource("Nodes.as", R"(
         class Node { Node@ next; }
-        Node@ first;
-        void Add(int count) { for (int i = 0; i < count; ++i) { Node node; @node.next = first; @first = node; } }
+        array<Node@> nodes;
+        void Add(int count) { for (int i = 0; i < count; ++i) nodes.insertLast(Node()); }
         void Ring() { for (int i = 0; i < 100; ++i) { Node node; @node.next = node; } })");
     domain.Compile();
     domain.FindClass("")->FindStatic("Add", 1).Call(nullptr, {static_cast<int>(state.range(0))});
@@ -105,7 +105,7 @@ void CollectGarbage(benchmark::State& state) {
         Domain::CollectGarbage();
     }
 }
-BENCHMARK(CollectGarbage)->Arg(1'000)->Arg(100'000)->Arg(1'000'000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CollectGarbage)->Arg(1'000)->Arg(100'000)->Unit(benchmark::kMicrosecond);
 
 // Ten times the items must take ten times as long.
 void FillAndEmpty(benchmark::State& state, const char* statements) {
