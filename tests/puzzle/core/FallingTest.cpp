@@ -51,6 +51,15 @@ TEST_F(FallingTest, PiecesFindTheirWay) {
     EXPECT_THAT(log.Lines(), testing::Contains("sketch, wormHole: what falls into <0,0> comes back to it"));
 }
 
+TEST_F(FallingTest, AWormHoleFeedsAlsoWhatIsEmptiedJustAsAnotherCellHasBeenFilled) {
+    const auto map = Board("creator a\nworm 0,0 1,1\nboard\na a\na a");
+    for (int time = 0; time < 3; ++time) {
+        map->RemoveElement({1, 0}, ZElementLayer::OBJECT);
+        for (int turn = 0; turn < 20 && Picture(*map) != "aa/aa"; ++turn) map->DropOneSeg();
+        EXPECT_EQ(Picture(*map), "aa/aa");
+    }
+}
+
 TEST_F(FallingTest, ACellWaitsForWhatWillComeStraightDown) {
     const auto map = Board("creator a\nboard\n# .0\nb .\nd .");
     map->DropOneSeg();

@@ -96,7 +96,7 @@ ZEraseMap::Pieces ZEraseMap::DropOneSeg() {
 }
 
 // A worm hole may lead pieces back to where they come from, and an empty cell would go round with them for ever. So
-// each empty cell passes it once, until there are more or fewer of them.
+// each empty cell passes it once, until one is filled or another added.
 void ZEraseMap::CountEmptyCells() {
     if (!hasWormHole()) return;
     const auto count =
@@ -168,6 +168,7 @@ void ZEraseMap::FillDiagonally(std::vector<ZCoordinate>& waiting) {
 }
 
 void ZEraseMap::Generate(ZCoordinate at) {
+    _wormHoleFalls.Clear();  // the count may miss it, when as many cells are emptied before the next turn
     const auto [name, creator] = _creator->DropElement(at);
     const Ref<ZEraseElement> piece = ZEraseElementFactory::Create(name, GetElementParam(name));
     DoOneDrop(*piece, at, at, ZEraseDropType::GENERATE, creator && creator->creatorType() == CreatorType::Special);
