@@ -24,6 +24,7 @@ class Question {
 
     private void OnYes() { Close(onYes); }
     private void OnNo() { Close(onNo); }
+    // Gives the answer that changes nothing, or else the no.
     private void OnBackKey() { Close(onYes is null ? null : onNo); }
     private void Close(Action@ then) {
         if (!dialog.isClosing()) ZUIManager::Instance().PopDialog(dialog, then);

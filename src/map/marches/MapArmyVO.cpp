@@ -43,6 +43,7 @@ void MapArmyVO::OnReinitialise() {
     RouteElement::OnReinitialise();
     _battleTime = 0;
     _canFinish = false;
+    _armyState = ArmyState::Init;  // it has left the monsters of its last use already
     set_armyState(ArmyState::Init);
     _frames = GameMain::OnUpdateEvent.Add([this] { Update(); });
 }

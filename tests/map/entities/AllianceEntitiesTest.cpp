@@ -116,6 +116,7 @@ TEST_F(AllianceEntities, ACastleShowsItsStateAndCountsItsSiegeDown) {
     Step();
     EXPECT_THAT(Texts(), Contains("00:01:30"));
 
+    castle.level = 2;
     castle.RfreshAllianceId();  // its layout is queued, and finds no view
     map.Clear();
     Step();
