@@ -136,7 +136,7 @@ void ShowState() {
 }
 
 // Road and Upgrade take the places of Cancel and Confirm, so a double tap on these ends on them.
-bool IsSecondTap() { return Clock::UnscaledNow() < Placing::endedAt + 0.5f; }
+bool IsSecondTap() { return Clock::UnscaledNow() < Placing::endedAt + 0.8f; }
 
 // It begins in the middle of the view.
 void BeginRoad(SceneObject@) {
@@ -192,7 +192,8 @@ void OnTap(const PointerEvent@ tap) {
     if (!isOpen || CameraManager::instance().IsMoving) return;
     const Vector2Int tile = OwnCity::TileAt(tap.position);
     if (Placing::isPlacing) {
-        Placing::MoveTo(tile - Vector2Int(Placing::selected.width() / 2, Placing::selected.width() / 2));
+        const int half = Placing::selected.width() / 2;
+        if (!Lands::ShowsAt(Placing::Land(), tap.position)) Placing::MoveTo(tile - Vector2Int(half, half));
         return;
     }
     MapLandVO@ land = Lands::Under(tap.position);

@@ -10,10 +10,7 @@ namespace {
 
 void PlaceFalling(ZEraseElement& piece, Vector2 position) {
     piece.dropInfo.position = position;
-    if (ZEraseElementView* view = ZEraseElementView::Of(piece)) {
-        view->EndBounce();
-        view->SetPosition(position);
-    }
+    if (ZEraseElementView* view = ZEraseElementView::Of(piece)) view->SetPosition(position);
 }
 
 }  // namespace

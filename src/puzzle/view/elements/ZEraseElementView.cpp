@@ -73,6 +73,7 @@ void ZEraseElementView::Reset() {
 }
 
 void ZEraseElementView::SetPosition(Vector2 position) {
+    EndBounce();
     ++_moves;
     transform->SetLocalPosition(engine::ToVector3(position));
 }
