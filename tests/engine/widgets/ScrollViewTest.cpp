@@ -158,6 +158,13 @@ TEST_F(ScrollViewTest, KnowsWhereItIsHeadingThroughATapAndWhileItIsHidden) {
     EXPECT_LT(Scrolled(), 0);
     EXPECT_NEAR(comesAgainAt(), 0, 0.001f);
     EXPECT_EQ(arrivals, 2);  // the drag has led it elsewhere
+
+    Part<ScrollView>("view").showBars = ShowBars::WhenDragging;
+    player.Down(Pixel(0, -120));
+    player.Move(Pixel(0, 30), 5);
+    EXPECT_EQ(Part<Widget>("bar").alpha, 1);
+    EXPECT_NEAR(comesAgainAt(), 150, 0.01f);
+    EXPECT_EQ(Part<Widget>("bar").alpha, 0);
 }
 
 TEST_F(ScrollViewTest, CentresTheNearestChildAfterADrag) {

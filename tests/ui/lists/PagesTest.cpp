@@ -119,6 +119,14 @@ TEST_F(PagesTest, PagesOfVaryingSizeKeepOffTheirSpacers) {
     EXPECT_EQ(RowAt(list, 3).viewObject()->transform->LocalScale().x, 1);
     EXPECT_EQ(RowAt(list, 2).viewObject()->transform->LocalScale().x, 0.5f);
 
+    player.Down(Pixel(-200, 20));
+    player.Move(Pixel(100, 20), 5);
+    ObjectAt("view").SetActive(false);
+    player.Up();
+    ObjectAt("view").SetActive(true);
+    EXPECT_NEAR(PlaceOf("view").x, -1000, 0.01f);
+    pages.PageTo(3, false);
+
     // A drag below the threshold chooses no page, so only this brings it back. Then it rests.
     pages.bFixPreFrame = true;
     ExpectTurns({{-60, 3}}, [&] { return pages.curPage(); });

@@ -258,6 +258,7 @@ void ScrollView::OnEnabled() {
     onMomentumMove.Raise();
     onStoppedMoving.Raise();
     if (Destroyed()) return;
+    UpdateScrollBars();
     if (IsSpringing()) {
         _springWaits = false;
         sceneObject->Get<SpringPanel>()->Arrive();

@@ -137,6 +137,12 @@ void VariationSizePageView::Init() {
     SetUp(listComponent, 1);
     _centreX = startingScrollPosition.x;
     _moving = false;
+    if (scrollView) scrollView->onDragFinished.Add(this, &VariationSizePageView::OnDragFinished);
+}
+
+// The area tells of no end when it has been hidden during the drag.
+void VariationSizePageView::OnDragFinished() {
+    if (!scrollView->IsSpringing()) OnDragEnd(draggableArea);
 }
 
 Vector3 VariationSizePageView::GetTarget(float distance) const {

@@ -126,6 +126,7 @@ protected:
 private:
     void OnValidated(int pendingPage) override;
     void OnArrived() override;
+    void OnDragFinished();
     int LastPage() const { return PageCount(table) - 2; }
     void MoveToPage(int page, bool animated = true) { MoveBy(GetTarget(float(page) * cellSize), page, animated); }
     void LeaveSpacers();
