@@ -42,6 +42,9 @@ TEST_F(DomainTest, RefusesDamagedPackagesAndTakesAGoodOneAfterwards) {
         {with("void F() {\n\n  Missing();\n}"), "Bad.as:3: No matching symbol 'Missing'"},
         {with(std::string("void F() {}\n\0\xFF", 14)), "Bad.as:2"},
         {with("int x = " + std::string(100'000, '(')), "Bad.as:1: brackets"},
+        {with("class W : Base::Steps { bool Advance(int) override { return true; } }"),
+         "'bool W::Advance(int)' marked as override but does not replace any base class or interface method; the base "
+         "has 'bool Advance()'"},
         {with("class Named : Base::Component { string name; }"), "Named.name has the name of a field"},
         {with("class A { string F(int8, double, Value, Steps@&out s) { Object@ o = s; return ''; } }"), "by reference"},
         {with("class W : Base::Steps {} void F(W@&in w) { Steps@ s = w; }"), "by reference"},

@@ -101,7 +101,7 @@ bool Binder::Member::ChangesVariable() const {
 // method x. These make it an ordinary method, and no caller has to know of them.
 const char* Binder::Member::SpareParameters() const {
     return name == nativeName && name.starts_with("set_") && name != "set_opIndex" && !parameters.empty()
-               ? ", int = 0, int = 0"
+               ? spareParameters
                : "";
 }
 

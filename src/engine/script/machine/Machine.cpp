@@ -2,6 +2,7 @@
 
 #include "engine/core/MainThread.h"
 #include "engine/script/Adaptor.h"
+#include "engine/script/machine/Shorthand.h"
 
 #include <fmt/format.h>
 
@@ -116,13 +117,44 @@ asIScriptEngine* MakeEngine() {
     return asCreateScriptEngine();
 }
 
+std::string AsWritten(std::string declarations) {
+    const std::string_view spare = spareParameters;
+    for (size_t at = 0; (at = declarations.find(spare, at)) != declarations.npos;) declarations.erase(at, spare.size());
+    return declarations;
+}
+
 void AppendTrace(std::string& trace, asIScriptContext& context) {
     for (asUINT level = 0; level < std::min(context.GetCallstackSize(), longestTrace); ++level) {
         const asIScriptFunction* function = context.GetFunction(level);
         const char* file = nullptr;
         const int line = function ? context.GetLineNumber(level, nullptr, &file) : 0;
-        if (file) trace += fmt::format("at {} ({}:{})\n", function->GetDeclaration(true, true), file, line);
+        if (file) trace += fmt::format("at {} ({}:{})\n", AsWritten(function->GetDeclaration(true, true)), file, line);
     }
+}
+
+std::string DeclarationsOf(const asITypeInfo& type, std::string_view methodName) {
+    std::string declarations;
+    for (asUINT i = 0; i < type.GetMethodCount(); ++i) {
+        const asIScriptFunction& method = *type.GetMethodByIndex(i, false);
+        if (method.GetName() != methodName) continue;
+        declarations += fmt::format("{}'{}'", declarations.empty() ? "" : " and ", method.GetDeclaration(false));
+    }
+    return declarations;
+}
+
+// For the complaint that a method overrides nothing: what its base has of that name.
+std::string OverridableOf(std::string_view complaint, const asIScriptModule* module) {
+    if (!module || complaint.find("marked as override but") == complaint.npos) return "";
+    for (asUINT i = 0; i < module->GetObjectTypeCount(); ++i) {
+        const asITypeInfo& type = *module->GetObjectTypeByIndex(i);
+        for (asUINT place = 0; type.GetBaseType() && place < type.GetMethodCount(); ++place) {
+            const asIScriptFunction& method = *type.GetMethodByIndex(place, false);
+            if (complaint.find(fmt::format("'{}'", method.GetDeclaration())) == complaint.npos) continue;
+            const std::string meant = DeclarationsOf(*type.GetBaseType(), method.GetName());
+            return meant.empty() ? "" : fmt::format("; the base has {}", meant);
+        }
+    }
+    return "";
 }
 
 ScriptLink* LinkOf(const asIScriptObject& object) {
@@ -351,7 +383,8 @@ void Machine::Close() {
 void Machine::KeepMessage(const asSMessageInfo* message, Machine* machine) {
     if (std::string_view(message->message).starts_with("Compiling ")) return;
     const std::string place = *message->section ? fmt::format("{}:{}: ", message->section, message->row) : "";
-    const std::string line = place + machine->Readable(message->message);
+    const std::string hint = OverridableOf(message->message, machine->_engine->GetModuleByIndex(0));
+    const std::string line = place + machine->Readable(AsWritten(message->message + hint));
     if (message->type == asMSGTYPE_WARNING) return machine->_warnings.push_back(line);
 
     std::string& kept = machine->_messages;

@@ -131,7 +131,7 @@ private:
         if (At(name - 1) != "void" || At(name + 1) != "(") return;
         size_t close = name;
         while (close < _tokens.size() && At(close) != ")") ++close;
-        if (At(close + 1) == "override") _edits[close].before = ", int = 0, int = 0";
+        if (At(close + 1) == "override") _edits[close].before = spareParameters;
     }
 
     void WriteStep(size_t field) {

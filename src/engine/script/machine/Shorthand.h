@@ -8,6 +8,9 @@
 
 namespace engine::script {
 
+// What a method set_x has behind its own parameters. No author ever writes or reads these.
+inline constexpr const char* spareParameters = ", int = 0, int = 0";
+
 // Three forms that the script compiler lacks, and that are written out before it sees the text. Lines keep their
 // numbers.
 //
