@@ -7,10 +7,12 @@ namespace {
 using DocumentTest = ScriptingTest;
 
 TEST_F(DocumentTest, ItsExamplesCompileAndRun) {
-    const auto path = std::filesystem::path(__FILE__).parent_path() / "../../docs/scripts.md";
-    const std::string document(engine::AsText(engine::ReadFile(path).value()));
+    std::string document, examples;
+    for (const char* name : {"scripts.md", "ui.md"}) {
+        const auto path = std::filesystem::path(__FILE__).parent_path() / "../../docs" / name;
+        document += engine::AsText(engine::ReadFile(path).value());
+    }
     constexpr std::string_view opening = "```angelscript\n";
-    std::string examples;
     for (size_t at = 0; (at = document.find(opening, at)) != document.npos;) {
         at += opening.size();
         examples += document.substr(at, document.find("```", at) - at);

@@ -1,6 +1,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Mesh.h"
 #include "engine/core/Log.h"
+#include "engine/scene/ScenePath.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/WidgetEvents.h"
 #include "foundation/components/UIFollowTarget.h"
@@ -44,8 +45,7 @@ Transform* CommonUtil::GetChildByName(Transform* container, Text name, bool recu
 }
 
 std::string CommonUtil::GetSceneObjectFullPath(SceneObject* go) {
-    const Transform* parent = Live(go).transform->Parent();
-    return parent ? GetSceneObjectFullPath(parent->sceneObject) + "/" + go->name : go->name;
+    return engine::PathOf(Live(go));
 }
 
 void CommonUtil::SetSceneObjectLayer(SceneObject* go, int layer) {

@@ -1,11 +1,14 @@
 #include "ui/lists/BaseListComponent.h"
 
 #include "engine/core/Log.h"
+#include "engine/scene/ScenePath.h"
 #include "engine/time/Clock.h"
 #include "engine/widgets/scrolling/Springs.h"
 #include "foundation/threading/timers/RealTimer.h"
 #include "platform/audio/AudioFacade.h"
 #include "ui/util/UITools.h"
+
+#include <fmt/format.h>
 
 namespace game {
 
@@ -16,6 +19,7 @@ void BaseListComponent::OnStarted() {
 }
 
 void BaseListComponent::Init() {
+    if (!container) container = sceneObject->Get<engine::Container>();
     if (center) requireSelection = true;
     SetUp(RendererParent(), draggableArea);
     if (center) {
@@ -131,14 +135,22 @@ bool BaseListComponent::BindRenderers() {
     _nextRenderIndex = index;
     RetireFrom(count);
     if (std::exchange(_lastActiveRendererNum, index) != index) Reposition(/*asyncMode=*/false);
+    ResetViewForFirstData(/*complete=*/index >= count);
     return index >= count && version == _dataVersion;
 }
 
 bool BaseListComponent::AddRenderer() {
     if (!itemFactory()) return false;
+    if (!container) ReportOnce("the list has no container, so its rows aren't on the screen");
     const int64_t began = RealTimer::elapsedMilliseconds();
-    Ref<IItemRenderer> renderer = MakeRenderer(RendererParent());
-    _renderers.push_back(std::move(renderer));
+    try {
+        Ref<IItemRenderer> renderer = MakeRenderer(RendererParent());
+        _renderers.push_back(std::move(renderer));
+    } catch (const std::exception& error) {
+        if (itemTemplate) throw;
+        ReportOnce(std::string("the list has no itemTemplate, or it lay where the rows go: ") + error.what());
+        return false;
+    }
     Bind(rendererCount() - 1);
     if (!_creationsPerFrame) {
         constexpr int budgetMilliseconds = 33;
@@ -146,6 +158,11 @@ bool BaseListComponent::AddRenderer() {
         _creationsPerFrame = std::max({int(budgetMilliseconds / took), 1, frameCreateLimit});
     }
     return true;
+}
+
+// Every frame tries again.
+void BaseListComponent::ReportOnce(std::string_view problem) {
+    if (!std::exchange(_hasReported, true)) engine::Log::Error(fmt::format("{}: {}", PathOf(*sceneObject), problem));
 }
 
 void BaseListComponent::Bind(int index) {

@@ -45,9 +45,9 @@ public:
     void Dispose();
     std::vector<Ref<IItemRenderer>> removeAllRenderBeforeDispose();
 
-    Weak<engine::Container> container;
-    Weak<SceneObject> draggableArea;  // a background that scrolls the list too
-    Weak<engine::Label> title;        // for scripts
+    Weak<engine::Container> container;  // else the one on its own object
+    Weak<SceneObject> draggableArea;    // a background that scrolls the list too
+    Weak<engine::Label> title;          // for scripts
     Weak<engine::CenterOnChild> center;
     Weak<Transform> customCenter;
     std::string clickAudioId;
@@ -71,6 +71,7 @@ private:
     Transform* RendererParent() const { return container ? container->transform.Get() : nullptr; }
     bool BindRenderers();
     bool AddRenderer();
+    void ReportOnce(std::string_view problem);
     void Bind(int index);
     void RetireFrom(int index);
     std::vector<Ref<IItemRenderer>> TakeRenderers();
@@ -96,6 +97,7 @@ private:
     std::optional<int> _creationsPerFrame;  // measured once, at the first
     int _focusedIndex = 0;
     bool _forceFocus = false;
+    bool _hasReported = false;
 
     BOOST_DESCRIBE_CLASS(BaseListComponent, (DataListComponent),
                          (clickAudio, itemFactory, set_itemFactory, ValidateData, (void(int))Refresh,

@@ -45,6 +45,19 @@ Ref<IItemRenderer> DataListComponent::MakeRenderer(Transform* rendererParent) {
     return renderer;
 }
 
+void DataListComponent::ResetViewForFirstData(bool complete) {
+    if (_hasHadData || DataCount() == 0) return;
+    _hasHadData = complete;
+    if (!scrollView || !scrollView->resetsAtStart) return;
+
+    // They would follow their anchors only when they start.
+    const std::vector<engine::WidgetRect*> found = scrollView->sceneObject->AllBelow<engine::WidgetRect>();
+    for (const auto& part : std::vector<Weak<engine::WidgetRect>>(found.begin(), found.end())) {
+        if (part) part->UpdateAnchors();
+    }
+    scrollView->ResetPosition();
+}
+
 // These may be script objects that hold the list in turn.
 void DataListComponent::OnDestroyed() {
     _data = nullptr;

@@ -66,6 +66,9 @@ protected:
     void SetUp(Transform* rendererParent, SceneObject* area);
     Ref<IItemRenderer> MakeRenderer(Transform* rendererParent);  // null without a factory, or when that gives none
 
+    // A view that resets itself at its start has found no renderers then. Until all of the first data has some.
+    void ResetViewForFirstData(bool complete);
+
     void CommitSelection();
     virtual void ItemSelect(int index, bool selected) = 0;
     virtual void BeforeSelectionEvent() {}
@@ -92,6 +95,7 @@ private:
 
     Value _context;
     Weak<AbstractListComponent> _parentComponent;
+    bool _hasHadData = false;
 
     BOOST_DESCRIBE_CLASS(DataListComponent, (AbstractListComponent, DragReceiver),
                          (NONE_INDEX_COMMIT, NONE_INDEX_SELECT, data, set_data, dataInvalid, InvalidateData, GetData,

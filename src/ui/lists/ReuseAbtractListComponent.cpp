@@ -121,6 +121,7 @@ void ReuseAbtractListComponent::ForceValidateDataDisplay() {
     _shouldFillContent = true;
     const Ref<engine::List> validated = _data;
     ValidateData();
+    ResetViewForFirstData(/*complete=*/true);
     _dataInvalid = _data != validated;  // a renderer has given it other data, which is still to be validated
 }
 

@@ -4,7 +4,9 @@
 #include "engine/input/Collider.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "engine/widgets/pictures/TextureWidget.h"
+#include "support/LogCapture.h"
 #include "support/WidgetTest.h"
 
 #include <fmt/format.h>
@@ -164,6 +166,20 @@ TEST_F(PanelTest, BoundsCountAClippingPanelAsItsClipArea) {
     EXPECT_EQ(WidgetBounds(all, &all), Bounds::FromMinMax({-60, -50}, {100, 50}));
     EXPECT_EQ(WidgetBounds(all, &all, true).Max().x, 600);
     EXPECT_EQ(WidgetBounds(*ObjectAt("off").transform, nullptr), Bounds());
+}
+
+TEST_F(PanelTest, ASpriteThatItsAtlasLacksIsLoggedOnce) {
+    const auto atlas = MakeRef<Atlas>();
+    atlas->name = "Icons";
+    Show(R"({"name": "a", "components": [{"type": "SpriteWidget", "sprite": "gold"}]})");
+    auto& widget = Part<SpriteWidget>("a");
+    const support::LogCapture log;
+    widget.atlas = atlas;
+    StepFrames(2);
+    widget.SetSprite("");
+    widget.width = 50;
+    Step();
+    EXPECT_THAT(log.Lines(), testing::ElementsAre(testing::HasSubstr("a: the atlas Icons has no \"gold\"")));
 }
 
 TEST_F(PanelTest, PicturesAreSlicedTiledFilledAndFlipped) {

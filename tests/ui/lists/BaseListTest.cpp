@@ -5,7 +5,7 @@
 namespace game {
 namespace {
 
-using testing::ElementsAre;
+using testing::_, testing::ElementsAre;
 
 class BaseListTest : public ListTest {
 protected:
@@ -14,7 +14,7 @@ protected:
         Show(RowTemplate(300, 100) + R"({"name": "view", "components": [{"type": "ScrollView", "movement": "Vertical"},
             {"type": "Panel", "clipping": "SoftClip", "clipRegion": [0, 0, 300, 400]}], "children": [
             {"name": "list", "position": [0, 150, 0], "components": [{"type": "Grid", "arrangement": "Vertical", "cellHeight": 100},
-                {"type": "GridListComponent", "container": "view/list", "scrollView": "view", "itemTemplate": "row")" +
+                {"type": "GridListComponent", "scrollView": "view", "itemTemplate": "row")" +
              std::string(settings) + "}]}]}");
         return Wired<GridListComponent>("view/list");
     }
@@ -85,7 +85,11 @@ TEST_F(BaseListTest, OutlivesFactoriesThatFailAndRowsThatChangeIt) {
     list.set_selectedIndex(1);
     Step();
     list.set_itemFactory(factory);
+    const Weak row = std::exchange(list.itemTemplate, nullptr);
     list.set_data(Numbers(6));
+    StepFrames(2);
+    EXPECT_THAT(log.Lines(), ElementsAre(_, testing::HasSubstr("view/list: the list has no itemTemplate")));
+    list.itemTemplate = row;
     Step();
     list.Refresh(-1);
     list.MoveToIndex(1, true, true, true);
@@ -100,7 +104,24 @@ TEST_F(BaseListTest, OutlivesFactoriesThatFailAndRowsThatChangeIt) {
     EXPECT_TRUE(list.dataInvalid());
     StepFrames(2);
     EXPECT_EQ(list.rendererCount(), 0);
-    EXPECT_EQ(log.Lines().size(), 1);
+    EXPECT_EQ(log.Lines().size(), 2);
+}
+
+TEST_F(BaseListTest, TheFirstRowsPutAViewThatResetsItselfInPlace) {
+    auto& list = Column();
+    list.transform->SetLocalPosition({0, -90, 0});
+    list.scrollView->resetsAtStart = true;
+    StepFrames(2);
+    list.set_data(Numbers(9));
+    for (secondsPerRow = 0.02; list.dataInvalid(); Step()) {
+    }
+    const auto heightOfFirst = [&] { return PixelOf(*RowAt(list, 0).viewObject()).y - Pixel(0, 0).y; };
+    EXPECT_NEAR(heightOfFirst(), 150, 0.01);
+
+    list.scrollView->MoveRelative({0, 200, 0});
+    list.set_data(Numbers(8));
+    StepFrames(2);
+    EXPECT_NEAR(heightOfFirst(), 350, 0.01);
 }
 
 TEST_F(BaseListTest, RowsThatWereDisposedOfLeaveTheirPlacesAtOnce) {

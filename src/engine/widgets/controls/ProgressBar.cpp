@@ -1,5 +1,7 @@
 #include "engine/widgets/controls/ProgressBar.h"
 
+#include "engine/core/Log.h"
+#include "engine/scene/ScenePath.h"
 #include "engine/widgets/WidgetEvents.h"
 #include "engine/widgets/pictures/PictureWidget.h"
 
@@ -42,6 +44,7 @@ void ProgressBar::PlaceThumb() const {
 }
 
 void Slider::OnPress(bool pressed) {
+    if (pressed && !foreground) Log::Warning(PathOf(*sceneObject) + ": a slider needs a foreground to be set by touch");
     if (pressed) return OnDrag({});
     if (Enabled()) onDragFinished.Raise();
 }

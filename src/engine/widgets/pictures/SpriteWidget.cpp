@@ -1,6 +1,24 @@
 #include "engine/widgets/pictures/SpriteWidget.h"
 
+#include "engine/core/Log.h"
+#include "engine/scene/ScenePath.h"
+
+#include <fmt/format.h>
+
+#include <set>
+
 namespace engine {
+namespace {
+
+// Once for all rows of a list.
+void ReportMissing(const SpriteWidget& widget) {
+    static std::set<std::pair<int32_t, std::string>> reported;  // an atlas's id is never given again
+    if (!reported.emplace(widget.atlas->Id(), widget.SpriteName()).second) return;
+    Log::Warning(fmt::format("{}: the atlas {} has no \"{}\"", PathOf(*widget.sceneObject), widget.atlas->name,
+                             widget.SpriteName()));
+}
+
+}  // namespace
 
 std::optional<PicturePart> AtlasPart(const Atlas& atlas, const AtlasEntry& entry) {
     const Texture2D* texture = atlas.MainTexture();
@@ -20,8 +38,9 @@ void SpriteWidget::SetSprite(std::string_view entry) {
 }
 
 std::optional<PicturePart> SpriteWidget::Part() const {
-    const AtlasEntry* entry = Entry();
-    return entry ? AtlasPart(*atlas, *entry) : std::nullopt;
+    if (const AtlasEntry* entry = Entry()) return AtlasPart(*atlas, *entry);
+    if (atlas && !sprite.empty()) ReportMissing(*this);
+    return std::nullopt;
 }
 
 bool SpriteWidget::LookChanged() {
