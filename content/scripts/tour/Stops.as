@@ -21,8 +21,9 @@ Vector3 PlaceOn(MapLandVO@ land) { return OwnCity::WorldPosOf(Vector2(land.x() +
 Vector2Int site;
 int areas;
 
+// The farthest, since the chat may lie over the nearest.
 UnlockLandVO@ LockedArea() {
-    for (uint i = 0; i < CityAreas::all.length(); ++i) {
+    for (int i = CityAreas::all.length() - 1; i >= 0; --i) {
         if (CityAreas::CanUnlock(CityAreas::all[i])) return CityAreas::all[i];
     }
     return null;
