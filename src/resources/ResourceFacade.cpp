@@ -126,6 +126,7 @@ void ResourceFacade::Update() {
 EngineObject* ResourceFacade::LoadObject(std::string_view localPath, ResourceType type, std::string_view prefix,
                                          bool prewarm) {
     const Ref<Resource> resource = ResourceManager::Instance().Load(FullName(prefix, localPath), type);
+    if (resource->State() == Resource::LoadingState::Loading) return nullptr;  // the shader bundle, which stays
     return HandOut(*resource, type == ResourceType::Template && !prewarm);
 }
 
@@ -234,11 +235,10 @@ void ResourceFacade::ClearAutoUnloadObjects() {
     for (const Weak<EngineObject>& object : std::exchange(Instance()._autoUnloadList, {})) Destroy(object);
 }
 
-// The object takes over a reference that the caller has taken. Without an asset that goes back at once, but for the
-// shader bundle's, whose load never ends.
+// The object takes over a reference that the caller has taken. Without an asset that goes back at once.
 EngineObject* ResourceFacade::HandOut(Resource& resource, bool asCopy) {
     if (!resource.Asset) {
-        if (resource.State() != Resource::LoadingState::Loading) ResourceManager::Instance().Unload(resource);
+        ResourceManager::Instance().Unload(resource);
         return nullptr;
     }
     EngineObject* object = asCopy ? engine::Duplicate(*resource.Asset) : resource.Asset.Get();

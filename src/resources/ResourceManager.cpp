@@ -122,9 +122,11 @@ ResourceManager::Entry& ResourceManager::CreateOrRetrieve(std::string_view name,
                                                           ResourceStorageType storage) {
     const auto isOther = [type](const Entry& entry) { return entry.resource->ResType != type; };
     auto place = _active.find(name);
-    if (place != _active.end() && isOther(place->second) &&
+    if (place != _active.end() && isOther(place->second) && !place->second.waiting &&
         place->second.resource->State() == Resource::LoadingState::Failed) {
-        _active.erase(place);  // or it would fail again, for as long as anybody holds it
+        // Or it would fail again, for as long as anybody holds it.
+        const Ref<Resource> failed = _active.extract(place).mapped().resource;
+        while (failed->ReferenceCount() > 0) failed->Unreference();  // its holders can't any more
         place = _active.end();
     }
     if (place == _active.end()) {

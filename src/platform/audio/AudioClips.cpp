@@ -17,8 +17,12 @@ AudioClip* TakeCached(const std::string& name) {
     return dynamic_cast<AudioClip*>(RefCacheFacade::instance().RetrieveCache(EngineObjectType::Aduio, name));
 }
 
-// The caller is its first user.
+// With one more user.
 AudioClip* Cache(const std::string& name, EngineObject* asset) {
+    if (AudioClip* cached = TakeCached(name)) {  // another load was faster
+        ResourceFacade::Destroy(asset);
+        return cached;
+    }
     auto* clip = dynamic_cast<AudioClip*>(asset);
     if (clip) {
         RefCacheFacade::instance().SaveCache(clip, name, lifeAfterLastUse);

@@ -147,8 +147,10 @@ TEST_F(AudioFacadeTest, ClipsAreUnloadedAMinuteAfterTheirLastSound) {
     const auto loop = Audio::PlayOnce("bgm_world", true);
     for (int i = 0; i < 3; ++i) Audio::PlayOnce("ui_click");
     Audio::StopSound(Audio::PlayOnce("bgm_city").Get());
-    StepSeconds(1);
-    AudioClips::ReleaseClip(AudioClips::LoadClip("ui_click"));
+    for (int i = 0; i < 2; ++i) {  // before the loads have ended, and after
+        AudioClips::ReleaseClip(AudioClips::LoadClip("ui_click"));
+        StepSeconds(1);
+    }
     for (int i = 0; i < 40; ++i) {
         RefCacheFacade::instance().Tick();
         Step(RefCacheFacade::TICK_INTERVAL);

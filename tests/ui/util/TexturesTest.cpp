@@ -69,15 +69,26 @@ TEST_F(TexturesTest, APathReplacesThePictureAndReleasesTheOneBefore) {
 }
 
 TEST_F(TexturesTest, APictureGoesWithTheLastWidgetThatShowsIt) {
-    const auto a = AsyncTexture::Make(At("a")), b = AsyncTexture::Make(At("b"));
+    auto a = AsyncTexture::Make(At("a"));
+    const auto b = AsyncTexture::Make(At("b"));
     for (const auto& loader : {a, b}) loader->set_path(queenPath);
     FinishLoads();
     for (const char* path : {knightPath, queenPath}) a->set_path(path);  // back again before the other has come
     EXPECT_TRUE(IsHeld(queenPath) && Shows("a") == "head_queen");
-    a->set_path("");
-    EXPECT_TRUE(IsHeld(queenPath) && Shows("b") == "head_queen");
+    a = AsyncTexture::Make(At("a"));  // finds the picture of the one before
+    for (const char* path : {knightPath, ""}) {
+        a->set_path(path);
+        EXPECT_TRUE(IsHeld(queenPath) && Shows("b") == "head_queen") << path;
+    }
     b->Dispose();
     EXPECT_FALSE(IsHeld(queenPath) || IsHeld(knightPath));
+
+    auto web = WebTexture::Make(At("a"));
+    const auto other = WebTexture::Make(At("b"));
+    for (const auto& loader : {web, other}) loader->SetTexture("Head", "head_queen", false);
+    web = WebTexture::Make(At("a"));
+    web->Reset();
+    EXPECT_TRUE(IsHeld(queenPath) && Shows("b") == "head_queen");
 }
 
 TEST_F(TexturesTest, TheFallbackIsTriedOnceForEachPath) {

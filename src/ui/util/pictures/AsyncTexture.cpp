@@ -86,12 +86,11 @@ void AsyncTexture::DropRequest() {
     if (const auto request = std::exchange(_request, nullptr)) request->Dispose();
 }
 
+// Only what it has loaded itself: the reference on another picture belongs to whoever put that there.
 void AsyncTexture::DropAsset() {
-    const Weak shown = _texture ? AssetGetter(_texture) : _loaded.Get();
-    _loaded = nullptr;
-    if (!shown) return;
-    if (_texture) AssetNullSetter(_texture);
-    ResourceFacade::Destroy(shown);
+    const Weak own = std::exchange(_loaded, nullptr);
+    if (_texture && AssetGetter(_texture)) AssetNullSetter(_texture);
+    ResourceFacade::Destroy(own);
 }
 
 void AsyncTexture::Dispose() {

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Fills a texture widget with a picture of the content without blocking, and releases what that showed before. Its
-// owner keeps it: when it goes, so do its load and its picture.
+// Fills a texture widget with a picture of the content without blocking, and releases its own one before. Its owner
+// keeps it: when it goes, so do its load and its picture.
 class AsyncTexture : public IDisposable {
 public:
     using TextureWidget = engine::TextureWidget;
@@ -60,7 +60,7 @@ private:
     bool _disabled = false;
     bool _triedFallback = false;
     Ref<IAsyncResourceRequest> _request;
-    Weak<engine::EngineObject> _loaded;  // for its release when the widget is gone
+    Weak<engine::EngineObject> _loaded;
 
     BOOST_DESCRIBE_CLASS(AsyncTexture, (IDisposable),
                          (Make, InitInfo, path, set_path, texture, fallbackPath, disabled, set_disabled, pixelPerfect,

@@ -102,7 +102,6 @@ void WebTexture::SetTexture(std::string_view uri, std::string_view defaultFolder
 
 void WebTexture::SetTexture(engine::Texture2D* texture2D) {
     if (IsMissing(texture2D)) return;
-    if (_widget && _widget->texture == texture2D && !_request && !_local) return;  // Reset would release it
     Reset();
     _widget->texture = texture2D;
 }
@@ -133,10 +132,9 @@ void WebTexture::Reset() {
     DropLocal();
     if (const Ref<Request> request = std::exchange(_request, nullptr)) {
         request->successCallback.Remove(this, &WebTexture::ShowDownload);
-        if (_widget) _widget->texture = nullptr;
         if (PictureDownloads::HasInstance()) PictureDownloads::Instance().Leave(*request);
     }
-    UIUtil::UnloadTexture(_widget);
+    if (_widget) _widget->texture = nullptr;  // not released: another may have put it there
     ShowPart(_loadingLabel, false);
 }
 
