@@ -69,9 +69,11 @@ private:
     static inline std::string _systemLanguage;
 
     BOOST_DESCRIBE_CLASS(PlatformManager, (),
-                         (systemLanguage, IsExtrant, IsReleasePackage, IsBundleMode, IsEditor, persistentDataPath,
-                          streamingAssetsPath, streamingAssetsWWWPath, IsBundleModeEditor, IsIOS, IsFaceBook,
-                          IsShowLoginView, IsHotFix),
+                         (IsExtrant, IsDevelopTest, IsLoadPackageHotFix, IsReleasePackage, IsReleaseTest,
+                          IsReleaseTest2, IsReleaseIp, IsFaceBook, DevTest, IsShowLoginView, IsHotFix, IsOverAll,
+                          IsBundleMode, IsCloseAudio, DebugPackageInfo, platformType, IsEditor, IsOSXEditor,
+                          IsBundleModeEditor, IsAndroid, IsIOS, persistentDataPath, name, streamingAssetsPath,
+                          streamingAssetsWWWPath, systemLanguage, IsDirectoryWritable),
                          (), ())
 };
 

@@ -17,6 +17,10 @@ public:
     // `key` names the stored preference. The first address is the current one.
     URLList(std::string key, std::vector<std::string> urls, Changed onChanged = {});
 
+    static engine::Ref<URLList> Make(std::string key, std::vector<std::string> urls, Changed onChanged = {}) {
+        return engine::MakeRef<URLList>(std::move(key), std::move(urls), std::move(onChanged));
+    }
+
     const std::string& Url() const { return _url; }
     int RetryCount() const;  // one try for each address, and at least one
 
@@ -33,7 +37,7 @@ private:
     std::string _url;
     Changed _onChanged;
 
-    BOOST_DESCRIBE_CLASS(URLList, (), (Url, RetryCount, Load, Save, Next), (), ())
+    BOOST_DESCRIBE_CLASS(URLList, (), (Make, Url, RetryCount, Load, Save, Next), (), ())
 };
 
 }  // namespace game

@@ -1,7 +1,16 @@
 #include "foundation/FoundationTypes.h"
 
+#include "engine/assets/Asset.h"
+#include "engine/assets/Bundle.h"
+#include "engine/assets/BundleManifest.h"
 #include "engine/assets/Mesh.h"
+#include "engine/assets/Sprite.h"
+#include "engine/assets/Texture.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/core/types/TypeOf.h"
+#include "engine/input/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "foundation/IDisposable.h"
@@ -20,6 +29,7 @@
 #include "foundation/events/CommonNotification.h"
 #include "foundation/events/ZEventManager.h"
 #include "foundation/events/ZNotification.h"
+#include "foundation/geometry/BezierUtil.h"
 #include "foundation/geometry/ColorUtil.h"
 #include "foundation/geometry/CullingTable.h"
 #include "foundation/geometry/LiangBarsky.h"
@@ -27,9 +37,14 @@
 #include "foundation/geometry/QuadTree.h"
 #include "foundation/geometry/RectExtensions.h"
 #include "foundation/helpers/AtlasUtil.h"
+#include "foundation/helpers/CollectionExtensions.h"
 #include "foundation/helpers/CommonUtil.h"
 #include "foundation/helpers/CommonUtils.h"
 #include "foundation/helpers/ExtraMethods.h"
+#include "foundation/io/FileManager.h"
+#include "foundation/io/FileStream.h"
+#include "foundation/io/FileUtils.h"
+#include "foundation/io/PathUtil.h"
 #include "foundation/io/codecs/EncryptUtility.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/Storage.h"
@@ -50,7 +65,9 @@ namespace {
 using engine::Types;
 
 void AddLogAndIoTypes() {
-    Types::Add<OutputLogger, LogLevel, LoggingTarget, ShareLibs::IStorage, ShareLibs::MyStorage, EncryptUtility>();
+    Types::Add<OutputLogger, LogLevel, LoggingTarget, ShareLibs::IStorage, ShareLibs::MyStorage, CipherMode,
+               PaddingMode, EncryptUtility>();
+    Types::Add<FileAccess, FileMode, Stream, FileStream, FileCatchData, FileManager, FileUtils, PathUtil>();
 }
 
 void AddThreadingTypes() {
@@ -62,12 +79,13 @@ void AddThreadingTypes() {
 }
 
 void AddTextTypes() {
-    Types::Add<DateTimeKind, DateTime, Uri, CommonUtil, CommonUtils, UIFollowTarget>();
+    Types::Add<DateTimeKind, DateTime, Uri, CommonUtil, CommonUtils, CollectionExtensions, UIFollowTarget>();
 }
 
 void AddGeometryTypes() {
-    Types::Add<MathUtil, MathExtensions, LiangBarsky, LiangBarsky::Clipped, RectExtensions, ColorUtil, ExtraMethods,
-               AtlasUtil, IQuadElement, QuadTree, QuadTree::QuadElement, CullingTable, TransformHelper>();
+    Types::Add<MathUtil, MathExtensions, LiangBarsky, LiangBarsky::Clipped, RectExtensions, ColorUtil, ColorExtensions,
+               BezierUtil, ExtraMethods, AtlasUtil, IQuadElement, QuadTree, QuadTree::QuadElement, CullingTable,
+               TransformHelper>();
 }
 
 void AddEventTypes() {

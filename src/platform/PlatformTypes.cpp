@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "platform/DevPlatform.h"
 #include "platform/GameMessageManager.h"
+#include "platform/ZPlatformUtils.h"
 #include "platform/android/AndroidKeyboard.h"
 #include "platform/android/AndroidPermissionHandler.h"
 #include "platform/android/AndroidUtil.h"
@@ -35,7 +36,7 @@ void AddPlatformTypes() {
     engine::Types::Add<GoogleIAB, GoogleAdTrack, GoogleAuthMessageReciever, FacebookUtil>();
     engine::Types::Add<AndroidPermissionHandler, PhotoUtil, PhotoResultHandler, veyraPhotoUtil, AndroidKeyboard,
                        ClipboardManager, IosNativeInput, TextField>();
-    engine::Types::Add<DeviceIdUtil, DebugHelper>();
+    engine::Types::Add<ZPlatformUtils, DeviceIdUtil, DebugHelper>();
     AddAudioTypes();
     AddVideoTypes();
 }

@@ -6,7 +6,7 @@
 namespace game {
 
 // What the puzzle asks of the device. Main thread only.
-class ZPlatformUtils {
+class ZPlatformUtils : public engine::Object {
 public:
     using Text = std::string_view;
 
@@ -14,7 +14,6 @@ public:
 
     // A ZPlatformUtilsEditor, on every platform.
     static ZPlatformUtils& Instance();
-    virtual ~ZPlatformUtils() = default;
 
     // "de" gives "DE", and what isn't known exactly so the default.
     static std::string SystemLangToLanguageCode(Text sysLang);
@@ -61,6 +60,16 @@ public:
     virtual void ShowSystemGdpr(Text title, Text message, Text linkTitle, Text linkUrl, Text agreeTitle,
                                 Text cancelTitle) = 0;
     virtual void ShowSystemGDPR(Text, Text, Text, Text, Text, Text) {}
+
+    BOOST_DESCRIBE_CLASS(ZPlatformUtils, (),
+                         (Instance, SystemLangToLanguageCode, GenUUID, GetUUID, GetSystemLanguage, GetCountryCode,
+                          GetDeviceName, GetPlatform, GetPlatformVersion, GetIpAddress, GetTotalMemory,
+                          GetFileSystemFreeSize, GetSystemUpTime, GetBootUpTime, GetTimeZone, GetSafeArea, HasNavBar,
+                          IsIPhoneX, NeverSleep, Exit, SendEmail, RateApp, NativeShare, SaveImageToGallery,
+                          SaveVideoToGallery, IsFbMessengerInstalled, ShareToFbMessenger,
+                          RequestNotificationAuthorization, GetNotificationAuthorization, OpenNotificationSettings,
+                          ScheduleNotifications, ClearNotifications, ShowSystemGdpr, ShowSystemGDPR),
+                         (), ())
 };
 
 // Gets by with what the engine knows; the services that would need the phone do nothing.

@@ -94,14 +94,16 @@ private:
     BOOST_DESCRIBE_CLASS(TimeUtil, (),
                          (oneWeek, ParseMillisecondToString, ParseMillisecondToStringUTC, ParseSecondToString,
                           ParseMillisecondToStringBuilderLabel, ParseMillisecondInfoToMin,
-                          ParseMillisecondToApproximateString, ParseMillisecondToOffLineString,
-                          ParseMillisecondToLogString, ParseMinuteToHourMinute, ParseSurviveTime,
-                          ParseMillisecondToShortString, ParseMilliseondToDateFormat, ParseMilliseondToDateFormat2,
+                          ParseMillisecondToApproximateString, ParseMillisecondToReadableString,
+                          ParseMillisecondToOffLineString, ParseMillisecondToLogString, ParseMinuteToHourMinute,
+                          ParseSurviveTime, ParseMillisecondToShortString, ParseMilliseondToDateFormat,
+                          ParseMilliseondToDateFormat2, ParseMinuteToMillisecond, ParseDayToMillisecond,
                           (std::string(DateTime, TimeStyle))ParseTimeToString,
                           (std::string(int64_t, TimeStyle))ParseTimeToString,
                           (std::string(DateTime, DateTime, TimeStyle))ParseTimeToString,
                           (std::string(int64_t, int64_t, TimeStyle))ParseTimeToString, ConvertJavaMiliSecondToDateTime,
-                          ConvertJavaMiliSecondToUTCDateTime, GetTimeStamp, ToNextDay),
+                          ConvertJavaMiliSecondToUTCDateTime, ConvertDateTimeToMiliSecond, GetTimeStamp, ToNextDay,
+                          GetNextDayTimeStamp, GetNoonTimeStamp, GetNoonOrNextDayTimeStamp),
                          (), ())
 };
 

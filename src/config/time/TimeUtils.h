@@ -67,7 +67,14 @@ private:
     static inline int curTimeFrameCount = 0;
     static inline int lastTimeFrameCount = -1;  // for which curTime was read
 
-    BOOST_DESCRIBE_CLASS(TimeUtils, (), (ServerTime, FormatSecondsToHhmmss), (), ())
+    BOOST_DESCRIBE_CLASS(TimeUtils, (),
+                         (ServerTime, GetLocalTimeMilliseconds, UnixTimeStamp, GetLocalDate, GetCurrentTimeMilliseconds,
+                          GetCurrentTimeSec, CurTime, SetFrameCount, CurDateTime, GetTimeSecondsDes,
+                          GetTimeSeconds_LocalZone_Des, GetTimeSecondsWithComma, GetTimeSecondsWithXieGang, GetDate,
+                          GetDateByDayofWeek, GetWeekDay, FormatSecondsToHhmmss, FormatNumberTo2BitNumber,
+                          GetTimeTwoDesc, GetDDHHMMSS, GetTimeDesc, FormatTimeWithDay, FormatTimeWithNoDay, FormatTime,
+                          isMaintance, HaveIntersectTime),
+                         (), ())
 };
 
 }  // namespace game

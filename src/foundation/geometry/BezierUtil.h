@@ -20,6 +20,13 @@ public:
 
     // The control point above the middle. A negative distance stands for that of the two points.
     static Vector3 GetMiddlePosition(Vector3 from, Vector3 to, float distance);
+
+    BOOST_DESCRIBE_CLASS(BezierUtil, (),
+                         ((Vector3(Vector3, Vector3, float))LerpPosition,
+                          (Vector3(Vector3, Vector3, Vector3, float))LerpPosition,
+                          (Vector3(Vector3, Vector3))LerpDirection,
+                          (Vector3(Vector3, Vector3, Vector3, float))LerpDirection, GetMiddlePosition),
+                         (), ())
 };
 
 }  // namespace game

@@ -71,6 +71,8 @@ public:
 
     // Finds the first code "[rrggbb]" and puts colorString wherever that code stands, brackets included.
     static std::string ChangeBBcode(std::string_view oldString, std::string_view colorString);
+
+    BOOST_DESCRIBE_CLASS(ColorExtensions, (), (ToKitCode, ChangeBBcode), (), ())
 };
 
 }  // namespace game

@@ -114,9 +114,17 @@ public:
     static engine::Matrix4 TranslationMatrix(Vector3 offset);
 
     BOOST_DESCRIBE_CLASS(MathUtil, (),
-                         (Distance2D, DistanceXZ, FindPointOnRectangle, (bool(double, double))IsApproximatelyEqualTo,
+                         (FlootEqual, (bool(double, double))IsApproximatelyEqualTo,
+                          (bool(double, double, double))IsApproximatelyEqualTo, RestrictAngle, RestrictInnerAngle,
                           (int(float))RoundToInt, (int(double))RoundToInt, (int64_t(float))RoundToLong,
-                          (int64_t(double))RoundToLong),
+                          (int64_t(double))RoundToLong, CalculateLinearEquationInTwoUnknwons, Distance2D, DistanceXZ,
+                          GetDistanceXZ, SqrDistanceXZ, SqrDistanceUI, GetXZPosition, LookRotationXZ, GetAngle,
+                          TriangleArea, FindPointOnRectangle, IsPointInRectAngle, RectWithRectIntersect, mulptis,
+                          CrossPoint, isPointInRect, IsIntersectWithSegment, IsCircleWithRectangle, IsCircleWithSector,
+                          CrossVal, IsLineInsection, IsPointInTriangle, IsTriangleInsect, GetEntitiesInRange,
+                          GetEntitiesInSector, GetEntitiesFrontLine_Rect, SortByDistance, ExtractTranslationFromMatrix,
+                          ExtractRotationFromMatrix, ExtractScaleFromMatrix, DecomposeMatrix, SetTransformFromMatrix,
+                          TranslationMatrix),
                          (), ())
 };
 

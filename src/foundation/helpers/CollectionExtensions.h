@@ -32,6 +32,9 @@ public:
 
 private:
     static void LogMissingKey(std::string_view dicName, const Value& key);
+
+    BOOST_DESCRIBE_CLASS(CollectionExtensions, (),
+                         (GetIntValue, GetFloatValue, GetBoolValue, GetStringValue, GetObjectValue), (), ())
 };
 
 class ArrayUtils {

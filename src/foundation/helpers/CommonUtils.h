@@ -97,8 +97,15 @@ public:
     static void CollectGarbage();         // of the scripts, cycles included; at this frame's end
     [[noreturn]] static void QuitGame();  // at once, without shutdown
 
-    BOOST_DESCRIBE_CLASS(CommonUtils, (), (ReplaceStr, GetSystemUri, GetTimeStamp, GetTickCount, ReplaceShaders), (),
-                         ())
+    BOOST_DESCRIBE_CLASS(CommonUtils, (),
+                         (ReplaceStr, GetSystemUri, CheckFileMD5, GetTimeStamp, GetTickCount, CreateSprite,
+                          CreateRenderTexture, CreateDyanmicAtlasRenderTexture, ScaleTexture, LoadManifest,
+                          ReplaceShaders, MousePhysicsHit,
+                          (Vector2(engine::RectTransform*, engine::Camera*))ScreenPosToCanvasPosition,
+                          (Vector2(engine::Canvas*, Vector2, engine::Camera*))ScreenPosToCanvasPosition,
+                          WorldToCanvasPosition, SetQualitySettingsLevel, SetPixelDragThreshold,
+                          UpdatePixelDragThreshold, CollectGarbage, QuitGame),
+                         (), ())
 };
 
 }  // namespace game

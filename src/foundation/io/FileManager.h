@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Describe.h"
+#include "foundation/io/OptionalBytes.h"
 #include "foundation/io/codecs/TextEncoding.h"
 
 #include <cstdint>
@@ -82,6 +83,20 @@ public:
 
     static engine::Bytes GetBytesByString(std::string_view info) { return EncodeText(info); }
     static std::string GetStringByBytes(engine::ByteSpan bytes) { return DecodeText(bytes); }
+
+    BOOST_DESCRIBE_CLASS(FileManager, (),
+                         (FileExist, DirectoryExist, GetLength, GetFileLastWriteTime, GetFolderLastWriteTime,
+                          ReadAllBytes, ReadAllText, ReadAllLines, ReadStreamingAssets,
+                          (FileCatchData(const Path&, std::optional<engine::ByteSpan>))WriteAllBytes,
+                          (FileCatchData(const Path&, std::optional<engine::ByteSpan>, int, int))WriteAllBytes,
+                          (Result(const Path&, std::string_view))WriteAllBytes,
+                          (Result(const Path&, std::string_view, TextEncoding))WriteAllText,
+                          (Result(const Path&, std::string_view))WriteAllText, AppendAllText, FileMove, CopyFile,
+                          CopyDirectory, FileRename, CreateDirectory, CheckFileAndCreateDirWhenNeeded, DeleteFile,
+                          DeleteDirectory, ClearDirectory, GetDirectoryChildren, GetFilesInFolder, GetDirsInFolder,
+                          GetAllFilesInFolder, GetAllDirsInFolder, GetSpecifyFilesInFolder, GetBytesByString,
+                          GetStringByBytes),
+                         (), ())
 };
 
 }  // namespace game

@@ -8,7 +8,10 @@
 namespace game {
 
 enum class FileAccess { Read = 1, Write = 2, ReadWrite = 3 };
+BOOST_DESCRIBE_ENUM(FileAccess, Read, Write, ReadWrite)
+
 enum class FileMode { CreateNew = 1, Create, Open, OpenOrCreate, Truncate, Append };
+BOOST_DESCRIBE_ENUM(FileMode, CreateNew, Create, Open, OpenOrCreate, Truncate, Append)
 
 // An open file, without a buffer of its own. Failures are filesystem_errors that name the file.
 //
@@ -16,6 +19,9 @@ enum class FileMode { CreateNew = 1, Create, Open, OpenOrCreate, Truncate, Appen
 class FileStream final : public Stream {
 public:
     FileStream(std::filesystem::path path, FileAccess access, FileMode mode);
+    static engine::Ref<FileStream> Make(std::filesystem::path path, FileAccess access, FileMode mode) {
+        return engine::MakeRef<FileStream>(std::move(path), access, mode);
+    }
     ~FileStream() override;
 
     size_t Read(std::span<std::byte> target) override;
@@ -36,6 +42,8 @@ private:
 
     std::filesystem::path _path;
     int _descriptor = -1;
+
+    BOOST_DESCRIBE_CLASS(FileStream, (Stream), (Make), (), ())
 };
 
 // Hands over the whole content without holding it all in memory.

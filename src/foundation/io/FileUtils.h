@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/io/CompressUtil.h"
+#include "foundation/io/OptionalBytes.h"
 
 #include <functional>
 #include <optional>
@@ -66,6 +67,13 @@ public:
 
     // Wants lower case. Hashes on the thread pool and calls back on the main thread, in a later frame.
     static void CheckFileMD5(Path filePath, std::string md5, std::function<void(bool)> callback);
+
+    BOOST_DESCRIBE_CLASS(FileUtils, (),
+                         (GetFileLength, GetFileSize, PathIsDirectory, CopyFromSaToPD, GetPdAesBytes, GetPdAesString,
+                          GetSaAesString, GetAesStringByTextAsset, GetBufferInt, GetBufferString, WriteInt, WriteString,
+                          LZ4CompressByte, LZ4DeCompressByte, LZ4CompressFile, UnCompressFile, CompressZip,
+                          GetStringMD5, GetMD5HashFromFile, CheckFileMD5Equal, CheckFileMD5),
+                         (), ())
 };
 
 }  // namespace game

@@ -35,6 +35,13 @@ public:
 
     // Cuts at the last dot, even when that is in a folder's name.
     static std::string RemoveFileExtension(std::string_view path);
+
+    BOOST_DESCRIBE_CLASS(PathUtil, (),
+                         (Replace, GetPathBySubstring, RemoveResourcePath, RemoveresourcePath, RemovePath,
+                          RemoveWorkAssetsPath, GetAppdataPath, GetAssetPath, GetFolderName, GetFilesParentFolder,
+                          GetFolderParentFolder, GetFileName, GetFileNameWithoutExtension, GetFileExtension,
+                          RemoveFileExtension),
+                         (), ())
 };
 
 }  // namespace game

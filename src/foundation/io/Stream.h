@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Describe.h"
+#include "engine/core/Object.h"
 #include "engine/core/io/Bytes.h"
 
 #include <cstdint>
@@ -14,12 +16,12 @@ public:
 
 // Bytes that are read or written in order, by one caller at a time. What a kind of stream can't do throws
 // NotSupportedError.
-class Stream {
+class Stream : public engine::Object {
 public:
     Stream() = default;
     Stream(const Stream&) = delete;
     Stream& operator=(const Stream&) = delete;
-    virtual ~Stream() = default;
+    ~Stream() override = default;
 
     // Returns how many bytes were placed, 0 at the end.
     virtual size_t Read(std::span<std::byte> target);
@@ -43,6 +45,9 @@ public:
     virtual void SetLength(int64_t length);
 
     virtual void Close() {}
+
+    BOOST_DESCRIBE_CLASS(Stream, (), (ReadByte, WriteByte, Length, Position, SetPosition, Seek, SetLength, Close), (),
+                         ())
 };
 
 // Reads bytes that outlive it.

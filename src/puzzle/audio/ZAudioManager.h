@@ -112,8 +112,14 @@ private:
     int _loadingMusicId = -1;  // asked for before it had a source; it starts whenever it gets one
 
     BOOST_DESCRIBE_CLASS(ZAudioManager, (ZSingleton::Singleton<ZAudioManager>),
-                         (PlayAudio, StopAudio, MusicSetting, SoundSetting, MusicPause, isPlayMusic, isMusicPaused,
-                          isPlaySound, musicVolume, soundVolume),
+                         (PlayAudio, isPlayMusic, isMusicPaused, isPlaySound, musicVolume, soundVolume, GetAudioData,
+                          IsAudioLoad, GetAudioName, GetAudioIsLocalization, GetAudioCacheNum, GetAudioType,
+                          IsAudioLoop, GetAudioDelay, GetAudioScenes, GetSuffix, GetAudioPath, PreloadAudioData,
+                          (void(int))PreloadAudio, (void(WhereAudioPlay))PreloadAudio, PreloadAllAudio,
+                          PreloadDefaultMusic, PreloadHomeMusic, CheckPlayDelay, StopAudio, (void())StopAudios,
+                          (void(AudioType))StopAudios, (void(WhereAudioPlay))StopAudios, MusicSetting, SoundSetting,
+                          MusicPause, PauseAndUnPauseAudios, AddOrSubAudiosVolume, SettingMusicAudioVolume,
+                          FadeOutAudioVolume, LoadAudio, PreloadAudioWhenLanguageChange, UnLoadAudio, RelaseAllAudios),
                          (), ())
 };
 

@@ -14,8 +14,8 @@ namespace game {
 void AddDownloadTypes() {
     using namespace GameUpdate;
     engine::Types::Add<UpdateFileInfo, UpdateUtils, Result, FileUpdateMgr>();
-    engine::Types::Add<RemoteAssetDownloader, Downloader, StreamingFileFlusher, PathManager>();
-    engine::Types::Add<FileCatchData, UxPackageManagerEX::Unpacked, UxPackageManagerEX, StreamingAssetReader>();
+    engine::Types::Add<RemoteAssetDownloader, Downloader, StreamingFileFlusher, PathManager, ResourceUtils>();
+    engine::Types::Add<UxPackageManagerEX::Unpacked, UxPackageManagerEX, StreamingAssetReader>();
 }
 
 }  // namespace game

@@ -45,13 +45,21 @@ public:
     static std::string GetPersistentDataNeedPackLuaPath();
 
     BOOST_DESCRIBE_CLASS(PathManager, (),
-                         (streamingAssetsPath, persistentDataPath, SetPersistentDataPath, GetRootDataPath), (), ())
+                         (streamingAssetsPath, StreamingAssetsVersionPath, GetSAABPath, GetSADepInfoPath,
+                          GetSAManifestPath, SALocaleLanguage, SADllBytesPath, SADllPDBPath, SAMetaPath, SAVersionPath,
+                          persistentDataPath, SetPersistentDataPath, GetRootDataPath, OnUpdate, downLoadABPath,
+                          GetPDABPath, GetPDDepInfoPath, GetPDManifestPath, UpdatePersistentDataUnpackLuaPath,
+                          UpdatePersistentDataNeedPackLuaPath, GetPersistentDataUnpackLuaPath,
+                          GetPersistentDataNeedPackLuaPath),
+                         (), ())
 };
 
 class ResourceUtils {
 public:
     // "ui/icon.png" in version 12 is prefix + "Assets/Android/ui/icon.12.png".
     static std::string GetAssetURL(std::string_view cdnPrefix, std::string_view relativeURL, std::string_view version);
+
+    BOOST_DESCRIBE_CLASS(ResourceUtils, (), (GetAssetURL), (), ())
 };
 
 }  // namespace game

@@ -74,8 +74,13 @@ TEST(Deflate, ReadsBackWithinItsLimitAndNoticesDamage) {
 
 TEST(EncryptUtility, MatchesOtherImplementationsOfDes) {
     EXPECT_EQ(EncryptUtility::EncryptString("héllo, world", "12345678"), "of4mfuVgKNrxrxqt/oQpbg==");
-    EXPECT_EQ(EncryptUtility::EncryptString("héllo, world", "12345678", CipherMode::ECB, PaddingMode::Zeros),
-              "N9u69xcdZl2MoCaWr+z/IQ==");
+    for (const auto& [mode, padding, text] : {
+             std::tuple{CipherMode::ECB, PaddingMode::Zeros, "N9u69xcdZl2MoCaWr+z/IQ=="},
+             {CipherMode::OFB, PaddingMode::ANSIX923, "/hOr5BS6oKmeGuqzTW8SqQ=="},
+             {CipherMode::CFB, PaddingMode::ANSIX923, "/qoPRW6WnWTW6NIpI1FVXQ=="},
+         }) {
+        EXPECT_EQ(EncryptUtility::EncryptString("héllo, world", "12345678", mode, padding), text);
+    }
     EXPECT_EQ(EncryptUtility::DecryptString("of4mfuVgKNrxrxqt/oQpbg==", "12345678"), "héllo, world");
     EXPECT_THROW(EncryptUtility::DecryptString("of4mfuVgKNrxrxqt/oQpbg==", "another!"), CipherError);
     EXPECT_THROW(EncryptUtility::DecryptString("Zm9v", "12345678"), CipherError);

@@ -34,8 +34,12 @@ void Transform(engine::Bytes& blocks, std::string_view key, CipherMode mode, int
     DES_key_schedule schedule;
     DES_set_key_unchecked(&vector, &schedule);
 
+    auto* bytes = reinterpret_cast<uint8_t*>(blocks.data());
+    int used = 0;  // of the vector
+    if (mode == CipherMode::OFB) return DES_ofb64_encrypt(bytes, bytes, blocks.size(), &schedule, &vector, &used);
+    if (mode == CipherMode::CFB) return DES_cfb_encrypt(bytes, bytes, 8, blocks.size(), &schedule, &vector, direction);
     for (size_t offset = 0; offset < blocks.size(); offset += blockSize) {
-        auto* block = reinterpret_cast<DES_cblock*>(blocks.data() + offset);
+        auto* block = reinterpret_cast<DES_cblock*>(bytes + offset);
         if (mode == CipherMode::ECB) {
             DES_ecb_encrypt(block, block, &schedule, direction);
         } else {

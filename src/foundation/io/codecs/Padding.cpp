@@ -1,5 +1,7 @@
 #include "foundation/io/codecs/Padding.h"
 
+#include <openssl/rand.h>
+
 #include <algorithm>
 
 namespace game {
@@ -8,12 +10,14 @@ engine::Bytes Pad(engine::ByteSpan plain, size_t blockSize, PaddingMode mode) {
     if (mode == PaddingMode::None) RequireWholeBlocks(plain, blockSize);
 
     // Padding that tells its own length is always there, if need be as a block of its own.
-    const bool counted = mode == PaddingMode::PKCS7 || mode == PaddingMode::ANSIX923;
+    const bool counted = mode != PaddingMode::None && mode != PaddingMode::Zeros;
     const size_t missing = blockSize - plain.size() % blockSize;
     const size_t count = counted ? missing : missing % blockSize;
 
     engine::Bytes padded(plain.size() + count, static_cast<std::byte>(mode == PaddingMode::PKCS7 ? count : 0));
     std::ranges::copy(plain, padded.begin());
+    if (mode == PaddingMode::ISO10126 && RAND_bytes(reinterpret_cast<uint8_t*>(&padded[plain.size()]), int(count)) != 1)
+        throw CipherError("no random padding could be made");
     if (counted) padded.back() = static_cast<std::byte>(count);
     return padded;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Describe.h"
 #include "engine/core/io/Bytes.h"
 
 #include <stdexcept>
@@ -14,7 +15,8 @@ public:
     using runtime_error::runtime_error;
 };
 
-enum class PaddingMode { None = 1, PKCS7, Zeros, ANSIX923 };
+enum class PaddingMode { None = 1, PKCS7, Zeros, ANSIX923, ISO10126 };
+BOOST_DESCRIBE_ENUM(PaddingMode, None, PKCS7, Zeros, ANSIX923, ISO10126)
 
 // Whole blocks. Without padding the bytes must already be that.
 engine::Bytes Pad(engine::ByteSpan plain, size_t blockSize, PaddingMode mode = PaddingMode::PKCS7);

@@ -24,6 +24,8 @@ public:
         list.pop_back();
         return last;
     }
+
+    BOOST_DESCRIBE_CLASS(AnoUtil, (), (ReadByteBuffer), (), ())
 };
 
 }  // namespace game

@@ -43,6 +43,8 @@ private:
         Take(bytes, position, value.size());
         std::memcpy(&bytes[start], value.data(), value.size());
     }
+
+    BOOST_DESCRIBE_CLASS(ByteArrayUtil, (), (intToBytes, shortToByteArray, bytesToInt, readInt, readShort), (), ())
 };
 
 }  // namespace game
