@@ -1,22 +1,28 @@
+#include "chat/records/ChatVO.h"
+#include "city/model/MapLandVO.h"
 #include "collections/Cachable.h"
+#include "config/tables/client/ClientTables.h"
 #include "engine/core/types/TypeOf.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/notify/Notification.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/script/Domain.h"
+#include "engine/script/Ordering.h"
 #include "engine/timeline/Director.h"
 #include "engine/widgets/Panel.h"
+#include "map/framework/core/MapElement.h"
+#include "map/nodes/AllianceNodes.h"
 #include "net/game/NetFacade.h"
 #include "net/http/WWWRequest.h"
 #include "platform/PlatformFacade.h"
 #include "resources/IAsyncResourceRequest.h"
 #include "resources/download/UpdateFileInfo.h"
 #include "scripting/HotFixBinding.h"
+#include "ui/lists/KListView.h"
 
 // A name is only a convenience: any function of the right signature can be handed over, and names of one signature are
 // interchangeable.
-#include "ui/lists/KListView.h"
 
 namespace game {
 namespace {
@@ -100,6 +106,12 @@ void NameGameCallbacks(Domain& domain) {
     domain.AddCallback<void(int)>("AnimationEventListener.IntFrameEventDelegate");
     domain.AddCallback<void(Text)>("AnimationEventListener.StringFrameEventDelegate");
     domain.AddCallback<void(SceneObject*)>("Puzzle.Core.View.UIEventListener.VoidDelegate");
+    domain.AddCallback<bool(ChatVO*)>("ChatPredicate");
+    domain.AddCallback<int(MapLandVO*, MapLandVO*)>("MapLandComparison");
+    domain.AddCallback<int(MapNodeAllianceCastleVO*, MapNodeAllianceCastleVO*)>("AllianceCastleComparison");
+    domain.AddCallback<int(ZIV::Framework::Map::MapElement*, ZIV::Framework::Map::MapElement*)>("MapElementComparison");
+    domain.AddCallback<int(const RemindInfoMeta*, const RemindInfoMeta*)>("RemindInfoComparison");
+    domain.AddCallback<int(engine::IComparable*, engine::IComparable*)>("ComparableComparison");
 }
 
 }  // namespace

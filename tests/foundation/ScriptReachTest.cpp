@@ -68,6 +68,25 @@ TEST_F(ScriptReach, TheLogStoragesCiphersAndBuildSwitches) {
     EXPECT_THAT(lines, ElementsAre("Config/tables", "of4mfuVgKNrxrxqt/oQpbg=="));
 }
 
+TEST_F(ScriptReach, FilesStreamsAndPaths) {
+    Run(R"(void Main(string folder) {
+        const string path = folder + "/a.Dat";
+        FileStream@ file = FileStream(path, FileAccess::ReadWrite, FileMode::Create);
+        CommonUtil::WriteInt2BEBytes(file, 0x01020304);
+        CommonUtil::WriteShort2BEBytes(file, 0x0506);
+        Check(CommonUtil::ReadIntFromBEBytes(file, 0) == 0x01020304 && CommonUtil::ReadShortFromBEBytes(file, -1) == 0x0506);
+        file.Close();
+        Check(FileUtils::GetFileSize(path) == 6 && PathUtil::GetFileExtension(path) == ".dat");
+
+        Bytes bytes = FileManager::ReadAllBytes(path).bytes();
+        FileManager::WriteAllBytes(folder + "/b", bytes, 4, 2);
+        int position = 0;
+        Check(FileManager::ReadAllBytes(folder + "/b").bytes().Count() == 2 && ByteArrayUtil::readShort(bytes, position) == 0x0102 && position == 2);
+        Check(!FileManager::ReadAllText(folder + "/c").state && FileManager::GetFilesInFolder(folder).Count() == 2);
+    })",
+        {dataFolder.Path().string()});
+}
+
 TEST_F(ScriptReach, SchedulersTimersAndTheFramesEvents) {
     const support::LogCapture log;
     Run(R"(void Tick() { notes += "tick "; }

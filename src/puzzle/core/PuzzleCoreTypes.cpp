@@ -36,8 +36,8 @@ void AddPuzzleCoreTypes() {
     Types::Add<M3ElementRow, M3SwapRow, M3MsgRow, M3GoalRow, BoosterRow, AudioRow, GameConfigRow, WindAnimRow,
                M3PraiseRow>();
 
-    Types::Add<ZEraseElement, ZEraseElement::CommonIntKey, ZEraseElementFactory, ZDropInfo, ZEraseDropType,
-               ZDataParseUtil, ZEraseEnergyBombElement, ZEraseSafeBoxElement, ZEraseCollection1Element,
+    Types::Add<ElementEquality, ZEraseElement, ZEraseElement::CommonIntKey, ZEraseElementFactory, ZDropInfo,
+               ZEraseDropType, ZDataParseUtil, ZEraseEnergyBombElement, ZEraseSafeBoxElement, ZEraseCollection1Element,
                ZEraseDishElement, ZEraseTowelElement, ZEraseCurtainElement, ZEraseFlapElement, ZEraseRopeElement,
                ZEraseRopeElement::EraseRope, ZEraseMouseHoleElement, ZEraseMouseHoleElement::HoleState,
                ZEraseLoggersElement, ZEraseUniversalGenElement>();

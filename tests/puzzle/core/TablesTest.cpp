@@ -1,3 +1,4 @@
+#include "engine/core/types/TypeOf.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "puzzle/core/tables/ZTableManager.h"
@@ -82,6 +83,20 @@ TEST_F(TableFilesTest, ReloadsTakeAFrameATableAndAnAbandonedOneLetsTheNextIn) {
     EXPECT_FALSE(done);
     Step();
     EXPECT_TRUE(done);
+}
+
+TEST_F(TableFilesTest, ScriptsKnowTheColumnsByTheirKeys) {
+    for (const auto& [table, name, key] : {
+             std::tuple{&engine::TypeOf<ZTableM3Element>(), "KEY_ERASE_COLOR", "erase_color"},
+             {&engine::TypeOf<ZTableM3Swap>(), "KEY_MedicalKit", "medicalkit"},
+             {&engine::TypeOf<ZTableM3Msg>(), "KEY_CREATE_UNIVERSAL_FLY_To_Target", "universal_fly_to_target"},
+             {&engine::TypeOf<ZTableGameConfig>(), "KEY_SHARE_WIN_CONSTANT_CD", "share_win_constant_cd "},
+             {&engine::TypeOf<ZTableGameConfig>(), "KEY_M3_COIN_LEVEL_MULTIPLY_GEM_2", "m3_coin_level_multiply_gem_2"},
+         }) {
+        const engine::FieldInfo* constant = table->FindField(name);
+        ASSERT_TRUE(constant) << name;
+        EXPECT_EQ(constant->shape->read(constant->address(constant->member, nullptr)), key);
+    }
 }
 
 }  // namespace

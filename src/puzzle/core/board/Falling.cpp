@@ -8,14 +8,14 @@ constexpr auto kIsNew = ZEraseElement::CommonIntKey::GENERATED_THIS_TURN;
 // By the level's dropDirection.
 struct Feeding {
     ZDirection straight;
-    std::array<ZDirection, 2> diagonals;
+    ZEraseMap::DirectionPair diagonals;
 };
 
 const Feeding& FeedingOf(int levelValue) {
-    using enum ZDirection;
     static constexpr Feeding sides[] = {
-        {NONE, {LEFT_TOP, RIGHT_TOP}},         {RIGHT, {RIGHT_TOP, RIGHT_BOTTOM}}, {LEFT, {LEFT_BOTTOM, LEFT_TOP}},
-        {BOTTOM, {LEFT_BOTTOM, RIGHT_BOTTOM}}, {TOP, {LEFT_TOP, RIGHT_TOP}},
+        {ZDirection::NONE, ZEraseMap::topDirectionArray},  {ZDirection::RIGHT, ZEraseMap::rightDirectionArray},
+        {ZDirection::LEFT, ZEraseMap::leftDirectionArray}, {ZDirection::BOTTOM, ZEraseMap::bottomDirectionArray},
+        {ZDirection::TOP, ZEraseMap::topDirectionArray},
     };
     return sides[size_t(levelValue) < std::size(sides) ? levelValue : 3];
 }
@@ -30,7 +30,7 @@ ZDirection ZEraseMap::dropDirection() const {
     return FeedingOf(_property.dropDirection).straight;
 }
 
-std::array<ZDirection, 2> ZEraseMap::DiagonalFeeders() const {
+ZEraseMap::DirectionPair ZEraseMap::DiagonalFeeders() const {
     return FeedingOf(_property.dropDirection).diagonals;
 }
 

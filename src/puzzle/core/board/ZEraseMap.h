@@ -77,6 +77,13 @@ public:
 
     // Falling. Pieces move on the board at once, and note each move in their dropInfo.
 
+    // The cells that feed diagonally, by the side from which the pieces come.
+    using DirectionPair = std::array<ZDirection, 2>;
+    static constexpr DirectionPair topDirectionArray = {ZDirection::LEFT_TOP, ZDirection::RIGHT_TOP};
+    static constexpr DirectionPair bottomDirectionArray = {ZDirection::LEFT_BOTTOM, ZDirection::RIGHT_BOTTOM};
+    static constexpr DirectionPair rightDirectionArray = {ZDirection::RIGHT_TOP, ZDirection::RIGHT_BOTTOM};
+    static constexpr DirectionPair leftDirectionArray = {ZDirection::LEFT_BOTTOM, ZDirection::LEFT_TOP};
+
     ZDirection dropDirection() const;  // from a cell to its feeder
     Feeder GetCoordinate(ZCoordinate cell, ZDirection direction) const;
     Feeder GetTopCoordinate(ZCoordinate cell) const { return GetCoordinate(cell, ZDirection::TOP); }
@@ -133,7 +140,7 @@ private:
     void CalculateBounceOffset();
     void LogRows(const std::function<std::string(ZCoordinate)>& textOf) const;
 
-    std::array<ZDirection, 2> DiagonalFeeders() const;
+    DirectionPair DiagonalFeeders() const;
     ZCellDropState DropStateOf(ZCoordinate at) const;
     enum class Fill { Done, Pending, Diagonally };
     Fill FillStraight(ZEraseCell& cell);
@@ -173,7 +180,8 @@ private:
                           creator, IsGenPosition, mapLayers, collectPoints, wormHoleConnect, hasWormHole, GetHoleHead,
                           GetAutoSelectWeight, GetCollectionGenWeight, GetGiftBoxGenWeight, CountElementOfGroup,
                           CountElementOfName, HasElementGroupByInit, GetElementParam, CreateFixedElement,
-                          CreateRandomElement, DebugMap, dropDirection, GetCoordinate, GetTopCoordinate, DirtyMapDrop,
+                          CreateRandomElement, DebugMap, topDirectionArray, bottomDirectionArray, rightDirectionArray,
+                          leftDirectionArray, dropDirection, GetCoordinate, GetTopCoordinate, DirtyMapDrop,
                           UpdateDropState, DropOneSeg, DropOneTurn, dropList, DoOneDrop, CheckCollection, DebugState,
                           CanSwap, SwapElement, HasPossibleMove, GetHintMove, CheckShuffle, CheckAndShuffle, Shuffle,
                           FindItemReplace, PickReplaceCoordinate, bounceOffset, bounceScale),

@@ -18,6 +18,14 @@ Ref<M3ElementRow> RowOfKind(ZElementName name) {
 
 }  // namespace
 
+bool ElementEquality::Equals(const ZEraseElement* a, const ZEraseElement* b) const {
+    return a && b ? a->id() == b->id() : a == b;
+}
+
+int ElementEquality::GetHashCode(const ZEraseElement& piece) const {
+    return piece.id();
+}
+
 ZEraseElement::ZEraseElement(ZElementName name, std::string param, ZCellShape shape)
     : param(std::move(param)), _data(RowOfKind(name)), _id(nextPieceId), _elementName(name), _shape(shape) {
     nextPieceId = int(unsigned(nextPieceId) + 1);

@@ -17,6 +17,16 @@ public:
     virtual void PlayScaleAnimation() = 0;
 };
 
+class ZEraseElement;
+
+// For scripts, whose containers compare objects by identity: two pieces are one when their id is.
+struct ElementEquality : Object {
+    bool Equals(const ZEraseElement* a, const ZEraseElement* b) const;
+    int GetHashCode(const ZEraseElement& piece) const;
+
+    BOOST_DESCRIBE_CLASS(ElementEquality, (), (Equals, GetHashCode), (), ())
+};
+
 // One piece. Cells, messages and animations share it, also after it has left the board.
 class ZEraseElement : public Object {
 public:
@@ -38,6 +48,7 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(CommonIntKey, OPERATED, PARTTEN_CHECK_TURN, MATCHING, FALLING, GENERATED_THIS_TURN,
                                FALL_ENDED, LEVEL, FALLING_SPEED, FALLING_LEN, COLOR, SQUARE)
     static constexpr int MSG_BUFFER_COUNT = 10;
+    static inline const Ref<ElementEquality> EqualityComparer = engine::MakeRef<ElementEquality>();
 
     // For ZEraseElementFactory. A kind without a usable row in m3_element is a ZTableException.
     ZEraseElement(ZElementName name, std::string param, ZCellShape shape);
@@ -124,13 +135,13 @@ private:
     std::array<uint32_t, MSG_BUFFER_COUNT> _msgGroupIdBuffer{};
 
     BOOST_DESCRIBE_CLASS(ZEraseElement, (),
-                         (MSG_BUFFER_COUNT, id, name, shape, IsFestivalCurrency, ReplaceElement, cfg, group, layer,
-                          level, color, erasePriority, exploreBlock, resource, prefab, groundLayer, canDrop, canMatch,
-                          canSwap, canErase, canShuffle, canSelected, forzen, hide_object, pass_same_level_msg,
-                          pass_neighbor_msg, SpreadBlock, GetGroupString, width, height, set_width, set_height,
-                          SetCoordinate, coordinate, GetCoordinates, ResetCoordinate, currentCell, SetCurrentCell,
-                          GetCommonValue, SetCommonValue, HandleMsg, GetSquareEraseCoordinate, SetMask, param, isActive,
-                          dropInfo, view),
+                         (MSG_BUFFER_COUNT, EqualityComparer, id, name, shape, IsFestivalCurrency, ReplaceElement, cfg,
+                          group, layer, level, color, erasePriority, exploreBlock, resource, prefab, groundLayer,
+                          canDrop, canMatch, canSwap, canErase, canShuffle, canSelected, forzen, hide_object,
+                          pass_same_level_msg, pass_neighbor_msg, SpreadBlock, GetGroupString, width, height, set_width,
+                          set_height, SetCoordinate, coordinate, GetCoordinates, ResetCoordinate, currentCell,
+                          SetCurrentCell, GetCommonValue, SetCommonValue, HandleMsg, GetSquareEraseCoordinate, SetMask,
+                          param, isActive, dropInfo, view),
                          (), ())
 };
 

@@ -76,7 +76,8 @@ struct M3SwapRow : ZTableRow {
     std::string Bulb;
     std::string MedicalKit;
 
-    static constexpr ColumnKey oddKeys[] = {{"MedicalKit", "medicalkit"}};
+    static constexpr ColumnKey oddKeys[] = {{"Bulb", "bulb", "KEY_Bulb"},
+                                            {"MedicalKit", "medicalkit", "KEY_MedicalKit"}};
 };
 BOOST_DESCRIBE_STRUCT(M3SwapRow, (ZTableRow),
                       (Id, Empty, Normal, LineH, LineV, Bomb, ColorErase, SquareErase, Coin, Tire, Hanoi, Collection,
@@ -128,7 +129,10 @@ struct M3MsgRow : ZTableRow {
     std::string UniversalGenFlyToTarget;
     std::string UniversalGenCreateElement;
 
-    static constexpr ColumnKey oddKeys[] = {{"UniversalGenFlyToTarget", "universal_fly_to_target"}};
+    static constexpr ColumnKey oddKeys[] = {
+        {"UniversalGenFlyToTarget", "universal_fly_to_target", "KEY_CREATE_UNIVERSAL_FLY_To_Target"},
+        {"UniversalGenCreateElement", "universal_gen_create_element", "KEY_CREATE_UNIVERSAL_GEN_ELEMENT"},
+    };
 };
 BOOST_DESCRIBE_STRUCT(M3MsgRow, (ZTableRow),
                       (Id, Empty, Three, CrossStyle, LStyle, TStyle, FourOneLineV, FourOneLineH, FiveOneLine, Square,

@@ -46,6 +46,19 @@ std::string KeyOfColumn(std::string_view field) {
     return key;
 }
 
+// What scripts call it.
+template <class Row>
+std::string ConstantOfColumn(std::string_view field, std::string_view key) {
+    if constexpr (requires { Row::oddKeys; }) {
+        for (const ZTableRow::ColumnKey& odd : Row::oddKeys) {
+            if (odd.field == field && !odd.constant.empty()) return std::string(odd.constant);
+        }
+    }
+    std::string name = "KEY_";
+    for (const char letter : key.substr(0, key.find_last_not_of(' ') + 1)) name += char(std::toupper(letter));
+    return name;
+}
+
 // Fills the fields of one row from its JSON object.
 class RowReader {
 public:
@@ -157,6 +170,35 @@ void ZTable<Row>::LoadTable(std::string_view content) {
         _entries.push_back(ReadTableRow<Row>(source, unknownColumns));
         _entryByID.Set(_entries.back()->Id, _entries.back());
     }
+}
+
+template <class Row>
+void ZTable<Row>::CompleteFacts(engine::TypeInfo::Facts& facts) {
+    if (*facts.id == typeid(ZTable)) return;  // its own table has them
+    struct Constant {
+        std::string name, key;
+    };
+    static auto& constants = *new std::deque<Constant>;
+    static auto& fields = *new std::vector<engine::FieldInfo>;
+    const auto add = [](std::string_view field, const std::string& key) {
+        const Constant& constant = constants.emplace_back(ConstantOfColumn<Row>(field, key), key);
+        fields.push_back({.name = constant.name,
+                          .shape = engine::shapeOf<std::string>,
+                          .isStatic = true,
+                          .isPublic = true,
+                          .isConst = true,
+                          .member = &constant.key,
+                          .address = [](const void* member, void*) { return const_cast<void*>(member); }});
+    };
+    boost::mp11::mp_for_each<boost::describe::describe_members<Row, boost::describe::mod_public>>([&](auto field) {
+        const std::string key = KeyOfColumn<Row>(field.name);
+        if constexpr (std::same_as<decltype(std::declval<Row>().*field.pointer), std::array<int, 2>&&>) {
+            for (const char* end : {"_1", "_2"}) add(field.name, key + end);
+        } else {
+            add(field.name, key);
+        }
+    });
+    facts.fields = fields;
 }
 
 template class ZTable<M3ElementRow>;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "collections/ILDictionary.h"
+#include "engine/core/types/TypeOf.h"
 #include "foundation/Engine.h"
 
 namespace game {
@@ -19,6 +20,7 @@ struct ZTableRow : Object {
     struct ColumnKey {
         std::string_view field;
         std::string_view key;
+        std::string_view constant = {};  // to scripts, where it isn't KEY_ and the key in capitals
     };
 
     // Empty unless the cell is a JSON string.
@@ -58,6 +60,9 @@ public:
 
     const std::vector<Ref<Row>>& entries() const { return _entries; }  // in the file's order
     const Index& entryByID() const { return _entryByID; }
+
+    // For engine::TypeOf: scripts get the columns' keys, such as ZTableAudio::KEY_MAX_COUNT.
+    static void CompleteFacts(engine::TypeInfo::Facts& facts);
 
 private:
     std::vector<Ref<Row>> _entries;

@@ -107,6 +107,12 @@ void ZEraseMapController::Restart(std::vector<std::string> boosters, bool booste
     eraseFlow().ReplaceBoosterItems(false, std::move(boosters), boosterBeside);
 }
 
+void ZEraseMapController::CompleteFacts(engine::TypeInfo::Facts& facts) {
+    static auto& methods = *new std::vector(facts.methods.begin(), facts.methods.end());
+    std::ranges::find(methods, "ReleasePlay", &engine::MethodInfo::name)->name = "Release";
+    facts.methods = methods;
+}
+
 void ZEraseMapController::ReleasePlay() {
     if (std::exchange(_isReleased, true) || _eraseMaps.empty()) return;
     if (_eraseFlow) _eraseFlow->timeline().StopTimeline();

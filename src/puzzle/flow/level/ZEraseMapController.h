@@ -27,8 +27,9 @@ public:
     void AddSmallPuzzleStoryView(SmallPuzzleStoryView* view) { _screen->SetStoryView(view); }
     // After more moves or time were given.
     void Restart(std::vector<std::string> boosters, bool boosterBeside);
-    // Nothing goes on afterwards.
+    // Nothing goes on afterwards. Scripts call it Release, which every Object has for its holders.
     void ReleasePlay();
+    static void CompleteFacts(engine::TypeInfo::Facts& facts);  // for engine::TypeOf
 
     void FixedUpdate();          // one tick of the rules
     void Update(float seconds);  // the clock and the hint, each frame
