@@ -47,6 +47,7 @@
 #include "platform/android/AndroidUtil.h"
 #include "platform/android/NativeCenter.h"
 #include "platform/device/DeviceIdUtil.h"
+#include "platform/device/NotchFit.h"
 #include "platform/sdk/SDKManager.h"
 #include "resources/ResourceFacade.h"
 #include "resources/ResourceManager.h"
@@ -124,6 +125,11 @@ void StackCameras() {
     StackCamera("CameraContainer/LogicMainCamera/ShadowCam");
     StackCamera("CameraContainer/LogicMainCamera");
     if (engine::Camera* ui = StackCamera("UIContainer/UIRoot/UICamera")) ui->depth = uiCameraDepth;
+
+    // What they show lies under the UI's layers, and leaves the strip beside a notch alone.
+    for (const char* root : {"CameraManager", "CameraContainer"}) {
+        if (SceneObject* cameras = World::Find(root)) NotchFit::FixCamera(*cameras);
+    }
 }
 
 void RunTasks() {

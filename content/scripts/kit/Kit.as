@@ -5,6 +5,7 @@ const array<string> goods = {"food", "wood", "stone", "iron", "oil", "coin", "ge
 
 void Open() {
     World::Load("Widgets/Page", SceneLoadMode::Additive);
+    UIManager::FixCamera(World::Find("WidgetsPage"), "");
     for (uint i = 0; i < goods.length(); ++i) AddRow((i + 1) * 250 + " " + goods[i]);
 
     cast<Button>(Part("controls/button").Get("Button")).onClick.Add(OnAdd);
