@@ -13,7 +13,7 @@
 #include "config/constants/ZOTAConfig.h"
 #include "config/device/CountryManager.h"
 #include "config/device/DataCountUtils.h"
-#include "config/files/ConfigFormatter.h"
+#include "config/files/ConfigFormatterV2.h"
 #include "config/records/IMeta.h"
 #include "config/time/TimeUtil.h"
 #include "config/time/TimeUtils.h"
@@ -32,7 +32,8 @@ void AddConfigTypes() {
                AreaExploreConditionConst, MonthCardConst, BuildingTypeConst, WeatherType, LocalWorkTypeConst>();
     Types::Add<CountryManager, DataCountUtils, DataCountUtils::DataCountContext, AdvertisementUtils>();
     Types::Add<TimeUtil::TimeStyle, TimeUtil, TimeUtils>();
-    Types::Add<MetaManager, ConfigFormatter, IMeta, IMetaItemSet, IMetaKeyValueCollection>();
+    Types::Add<MetaManager, ConfigFormatter, ConfigFormatterV2, MetaRawContextV2, IMeta, IMetaItemSet,
+               IMetaKeyValueCollection>();
     TableRegistry::Game();  // lists the record classes as it binds them
 }
 

@@ -1,6 +1,7 @@
 #include "config/files/ConfigFormatterV2.h"
 #include "foundation/io/LZ4Stream.h"
 #include "foundation/text/Parse.h"
+#include "foundation/threading/ThreadPool.h"
 
 #include <gmock/gmock.h>
 
@@ -201,6 +202,26 @@ TEST(TableFiles, LargeAndWideTablesComeBackWhole) {
     }
     for (TextRow& row : rows) row.push_back("one more");
     EXPECT_THROW(WriteTableFile({{"T", rows}}, Second), FormatError);
+}
+
+TEST(TableFilesThreads, TablesThatAreReadSideBySideAreAllThere) {
+    for (const int count : {0, 1, 1000}) {
+        TextTables tables;
+        for (int i = 0; i < count; ++i) tables.Set(fmt::format("T{}", i), {{"id", "a"}, {std::to_string(i), "text"}});
+        Ref<MetaRawContextV2> read;
+        ConfigFormatterV2::DeserializeMetaThread(WriteTableFile(tables, Second),
+                                                 [&](const auto& done) { read = done; });
+        ThreadPool::Close();
+        ASSERT_TRUE(read) << count;
+        ASSERT_EQ(std::ssize(read->GetAllMetaNames()), count);
+        for (int i = 0; i < count; ++i) {
+            ASSERT_TRUE(read->GetMetaItemSet(fmt::format("T{}", i))->HasMetaProps(std::to_string(i)));
+        }
+    }
+    bool failed = false;
+    ConfigFormatterV2::DeserializeMetaThreadWithUncompressData(SecondWith("#-1"), [&](auto& read) { failed = !read; });
+    ThreadPool::Close();
+    EXPECT_TRUE(failed);
 }
 
 TEST(TableFiles, TheWritersRefuseWhatTheyCannotStore) {

@@ -1,14 +1,34 @@
 #include "config/files/ConfigFormatterV2.h"
 
+#include "engine/core/Log.h"
 #include "engine/text/Text.h"
 #include "foundation/io/codecs/Deflate.h"
 #include "foundation/text/Parse.h"
+#include "foundation/threading/SideBySide.h"
+#include "foundation/threading/ThreadPool.h"
 
 namespace game {
 
 using namespace table_format;
 using engine::ByteWriter;
 using Type = MetaSerializeTypeV2;
+
+namespace {
+
+void ReadOnPool(std::function<Bytes()> givePayload, ConfigFormatterV2::Completion completion) {
+    ThreadPool::Queue([givePayload = std::move(givePayload), completion = std::move(completion)] {
+        auto context = MakeRef<MetaRawContextV2>();
+        try {
+            context->DeserializeThread(givePayload());
+        } catch (const std::exception& damage) {
+            engine::Log::Exception(damage);
+            context = nullptr;
+        }
+        completion(context);
+    });
+}
+
+}  // namespace
 
 TableGeneration ConfigFormatterV2::GenerationOf(ByteSpan file) {
     const std::string_view text = engine::AsText(file);
@@ -30,6 +50,14 @@ MetaRawContextV2 ConfigFormatterV2::DeserializeMeta(ByteSpan file) {
     MetaRawContextV2 context;
     context.Deserialize(Inflate(file));
     return context;
+}
+
+void ConfigFormatterV2::DeserializeMetaThread(Bytes file, Completion completion) {
+    ReadOnPool([file = std::move(file)] { return Inflate(file); }, std::move(completion));
+}
+
+void ConfigFormatterV2::DeserializeMetaThreadWithUncompressData(Bytes payload, Completion completion) {
+    ReadOnPool([payload = std::move(payload)]() mutable { return std::move(payload); }, std::move(completion));
 }
 
 Bytes ConfigFormatterV2::SerializeMeta(const TextTables& metaSets, const ColumnTypes* metaPropTypeMap) {
@@ -57,37 +85,54 @@ TableFileWriter::TableFileWriter(RepeatedId rule) : _rule(rule) {
     _pool.Add("");
 }
 
-void TableFileWriter::AddMeta(IMetaItemSet& source, std::string_view className) {
-    std::vector<Column> columns = {{"id"}};
-    for (const std::string& name : source.PropNames()) {
-        if (name != "id") columns.push_back({name});
+// A table as it will be written, but for the pool, which all share.
+struct TableFileWriter::Draft {
+    Draft(IMetaItemSet& source, std::string_view className, RepeatedId rule)
+        : className(className), name(source.name()) {
+        for (const std::string& column : source.PropNames()) {
+            if (column != "id") columns.push_back({column});
+        }
+        for (source.Reset(); source.MoveNext();) {
+            for (Column& column : columns) column.See(source.Current()->ReadString(column.name));
+        }
+        std::erase_if(columns, [](const Column& column) { return !column.isUsed; });
+        if (columns.size() > mostColumns) throw FormatError("The table " + name + " has too many columns");
+        rows = ReadRows(source, columns, rule);
     }
-    for (source.Reset(); source.MoveNext();) {
-        for (Column& column : columns) column.See(source.Current()->ReadString(column.name));
-    }
-    std::erase_if(columns, [](const Column& column) { return !column.isUsed; });
-    if (columns.size() > mostColumns) throw FormatError("The table " + source.name() + " has too many columns");
 
+    std::string className, name;
+    std::vector<Column> columns = {{"id"}};
+    std::vector<std::vector<std::string>> rows;
+};
+
+void TableFileWriter::AddMeta(IMetaItemSet& source, std::string_view className) {
+    Write(Draft(source, className, _rule));
+}
+
+void TableFileWriter::AddAll(MetaRawContext& source) {
+    std::vector<Ref<IMetaItemSet>> tables;
+    for (const std::string& name : source.GetAllMetaNames()) tables.push_back(source.GetMetaItemSet(name));
+    std::vector<std::optional<Draft>> drafts(tables.size());
+    SideBySide(tables.size(), [&](size_t i) { drafts[i].emplace(*tables[i], "", _rule); });
+    for (const std::optional<Draft>& draft : drafts) Write(*draft);
+}
+
+void TableFileWriter::Write(const Draft& table) {
     ByteWriter writer;
-    writer.WriteText(className);
-    writer.WriteText(source.name());
-    writer.Write<int32_t>(columns.size());
-    for (const Column& column : columns) {
+    writer.WriteText(table.className);
+    writer.WriteText(table.name);
+    writer.Write<int32_t>(table.columns.size());
+    for (const Column& column : table.columns) {
         writer.Write<int32_t>(_pool.Add(column.name));
         writer.Write<Type>(Type::STRING);
         writer.Write<uint8_t>(static_cast<int>(column.Stored()) + (column.candidates.empty() ? 0 : savedAsNumber));
     }
-    const auto rows = ReadRows(source, columns);
-    writer.Write<int32_t>(rows.size());
-    for (const auto& row : rows) WriteRow(writer, columns, row);
+    writer.Write<int32_t>(table.rows.size());
+    for (const auto& row : table.rows) WriteRow(writer, table.columns, row);
 
-    const auto folded = [](const auto& table) { return engine::ToLower(table.first); };
-    const auto next = std::ranges::upper_bound(_tables, engine::ToLower(source.name()), {}, folded);
-    _tables.emplace(next, source.name(), writer.Take());
-}
-
-void TableFileWriter::AddAll(MetaRawContext& source) {
-    for (const std::string& name : source.GetAllMetaNames()) AddMeta(*source.GetMetaItemSet(name));
+    const auto folded = [](const auto& written) { return engine::ToLower(written.first); };
+    const auto next = std::ranges::upper_bound(_tables, engine::ToLower(table.name), {}, folded);
+    _tables.emplace(next, table.name, writer.Take());
 }
 
 Bytes TableFileWriter::Payload() const {
@@ -112,15 +157,15 @@ Bytes TableFileWriter::File(TableGeneration generation) const {
     return writer.Take();
 }
 
-std::vector<std::vector<std::string>> TableFileWriter::ReadRows(IMetaItemSet& source,
-                                                                std::span<const Column> columns) const {
+std::vector<std::vector<std::string>> TableFileWriter::ReadRows(IMetaItemSet& source, std::span<const Column> columns,
+                                                                RepeatedId rule) {
     std::vector<std::vector<std::string>> rows;
     ILDictionary<std::string, size_t> placeOfId;
     for (source.Reset(); source.MoveNext();) {
         const std::string id = source.Current()->ReadString("id");
         if (id.empty()) throw FormatError("A row of " + source.name() + " has no id");
-        const bool isNew = !placeOfId.ContainsKey(id) || _rule == RepeatedId::Stays;
-        if (!isNew && _rule == RepeatedId::Throws) {
+        const bool isNew = !placeOfId.ContainsKey(id) || rule == RepeatedId::Stays;
+        if (!isNew && rule == RepeatedId::Throws) {
             throw FormatError(fmt::format("The table {} has the id {} twice", source.name(), id));
         }
         if (isNew) placeOfId.Set(id, rows.size());

@@ -19,8 +19,17 @@ public:
     // Reads any such file as one of the second generation.
     static MetaRawContextV2 DeserializeMeta(ByteSpan file);
 
+    // Returns at once. The callback comes on a thread of the pool, with null for a damaged file, which is logged. The
+    // second takes what Inflate gives.
+    using Completion = std::function<void(const Ref<MetaRawContextV2>&)>;
+    static void DeserializeMetaThread(Bytes file, Completion completion);
+    static void DeserializeMetaThreadWithUncompressData(Bytes payload, Completion completion);
+
     // Of rows with the same id, the last stands in the place of the first.
     static Bytes SerializeMeta(const TextTables& metaSets, const ColumnTypes* metaPropTypeMap = nullptr);
+
+    BOOST_DESCRIBE_CLASS(ConfigFormatterV2, (), (DeserializeMetaThread, DeserializeMetaThreadWithUncompressData), (),
+                         ())
 };
 
 // Puts such a file together from tables of the first generation. It leaves out the columns that are empty in all rows,
@@ -33,15 +42,18 @@ public:
 
     // Throws FormatError for a row without an id, and for too many columns.
     void AddMeta(IMetaItemSet& source, std::string_view className = {});
-    void AddAll(MetaRawContext& source);
+    void AddAll(MetaRawContext& source);  // reads the tables side by side, and gives the same file
 
     Bytes Payload() const;
     Bytes File(TableGeneration generation) const;
 
 private:
     struct Column;
+    struct Draft;
 
-    std::vector<std::vector<std::string>> ReadRows(IMetaItemSet& source, std::span<const Column> columns) const;
+    static std::vector<std::vector<std::string>> ReadRows(IMetaItemSet& source, std::span<const Column> columns,
+                                                          RepeatedId rule);
+    void Write(const Draft& table);
     void WriteRow(engine::ByteWriter& writer, std::span<const Column> columns, std::span<const std::string> row);
     bool WriteValue(engine::ByteWriter& writer, MetaSerializeTypeV2 type, const std::string& text, bool zeroToo);
 

@@ -1,6 +1,7 @@
 #include "config/files/MetaRawContextV2.h"
 
 #include "config/files/TableFormat.h"
+#include "foundation/threading/SideBySide.h"
 
 #include <deque>
 
@@ -195,9 +196,31 @@ void MetaRawContextV2::Deserialize(ByteSpan payload) {
         reader.Skip(4);
         const auto table = MakeRef<MetaSetV2>(_pool, reader, TableGeneration::Second);
         table->KeepRows(reader);
-        if (_tables.ContainsKey(table->name())) throw DataError("The file has the table " + table->name() + " twice");
-        _tables.Set(table->name(), table);
+        Keep(table);
     }
+}
+
+void MetaRawContextV2::DeserializeThread(ByteSpan payload) {
+    ByteReader reader(payload);
+    ReadPool(reader);
+    std::vector<ByteReader> entries;
+    for (size_t left = ReadCount(reader, leastTableSize); left > 0; --left) {
+        const auto length = reader.Read<uint32_t>();
+        entries.push_back(reader);
+        reader.Skip(length);
+    }
+    std::vector<Ref<IMetaItemSet>> tables(entries.size());
+    SideBySide(entries.size(), [&](size_t i) {
+        const auto table = MakeRef<MetaSetV2>(_pool, entries[i], TableGeneration::Second);
+        table->KeepRows(entries[i]);
+        tables[i] = table;
+    });
+    for (const Ref<IMetaItemSet>& table : tables) Keep(table);
+}
+
+void MetaRawContextV2::Keep(const Ref<IMetaItemSet>& table) {
+    if (_tables.ContainsKey(table->name())) throw DataError("The file has the table " + table->name() + " twice");
+    _tables.Set(table->name(), table);
 }
 
 void MetaRawContextV2::DeserializeV3(ByteSpan payload, const RowHandlers& metaHandlers,

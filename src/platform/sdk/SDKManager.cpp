@@ -2,6 +2,7 @@
 
 #include "config/ClientConfig.h"
 #include "config/PlatformManager.h"
+#include "config/device/CountryManager.h"
 #include "config/device/DataCountUtils.h"
 #include "foundation/device/BiUtil.h"
 #include "foundation/events/CallIfSet.h"
@@ -66,6 +67,17 @@ void SDKManager::ReportFunnel(Text eventid, Text logType, Text eventParam) {
 
 void SDKManager::SendData(Text funName, std::span<const Value> args) const {
     android::Target(activity).Open()->Invoke(funName, args);
+}
+
+void SDKManager::SetUpCrashReporter() const {
+    android::OrDefault([] {
+        if (!android::Call<bool>(crashReporterClass, "isInitialized")) return;
+        android::Call(crashReporterClass, "setDebugMode", false);
+        android::Call(crashReporterClass, "setAutoReportLevel", "Error");
+        android::Call(crashReporterClass, "enableExceptionHandler");
+        android::Call(crashReporterClass, "setScene", 0);
+        android::Call(crashReporterClass, "addSceneData", "Country", CountryManager::systemCountry());
+    });
 }
 
 std::string SDKManager::GetLanguage() const {

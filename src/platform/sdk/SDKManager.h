@@ -44,6 +44,11 @@ public:
     // Any method of the activity.
     void SendData(Text funName, std::span<const Value> args) const;
 
+    // Has the phone's crash reporter, once that is initialised, report errors with the player's country. A failure is
+    // only logged.
+    void SetUpCrashReporter() const;
+    static constexpr std::string_view crashReporterClass = "CrashReporter";
+
     // These two have no effect.
     void SendEvent(int) const {}
     void SendDefinedEvent(Text /*gameVersion*/, Text /*eventId*/, Text /*eventItemId*/, Text /*eventItemAttr*/,
@@ -77,9 +82,9 @@ private:
 
     BOOST_DESCRIBE_CLASS(SDKManager, (Component),
                          (Instance, OnSDKInitOver, Dispose, SDKLogin, SDKSubmitRoleInfo, SendLoginFunnel, SendData,
-                          SendEvent, SendDefinedEvent, GetLanguage, GetCountry, GetChannelId, GetSDKOSVersion, GetSDKOS,
-                          GetSDKVersion, GetSDKModel, GetSubDeviceId, GetNetWork, OnSDKInitSuccess, OnSDKInitFail,
-                          OnEmailLoginSuccess, OnEmailLoginFail, OnInit),
+                          SetUpCrashReporter, SendEvent, SendDefinedEvent, GetLanguage, GetCountry, GetChannelId,
+                          GetSDKOSVersion, GetSDKOS, GetSDKVersion, GetSDKModel, GetSubDeviceId, GetNetWork,
+                          OnSDKInitSuccess, OnSDKInitFail, OnEmailLoginSuccess, OnEmailLoginFail, OnInit),
                          (), ())
 };
 

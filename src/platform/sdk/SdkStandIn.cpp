@@ -83,6 +83,11 @@ void AnswerFacts(AndroidTable& table) {
 }
 
 void AcceptCommands(AndroidTable& table) {
+    table.Answer(SDKManager::crashReporterClass, "isInitialized", true);
+    for (const char* command :
+         {"setDebugMode", "setAutoReportLevel", "enableExceptionHandler", "setScene", "addSceneData"}) {
+        table.Answer(SDKManager::crashReporterClass, command);
+    }
     for (const char* command :
          {"SDKSubmitRoleInfo", "SDKSendGameEvent", "SDKRequestWebURL", "SDKPay", "GoMarket", "SDKLocalPush",
           "SDKCancelLocalPush", "SDKCancelAllLocalPush", "SDKStartLocalPushEveryDay", "SDKCancelLocalPushEveryDay",

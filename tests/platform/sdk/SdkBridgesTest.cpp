@@ -1,4 +1,5 @@
 #include "../PlatformTest.h"
+#include "config/device/CountryManager.h"
 #include "foundation/events/ZGameEventComponent.h"
 #include "platform/sdk/SDKBase.h"
 #include "platform/sdk/SdkEvents.h"
@@ -45,6 +46,16 @@ TEST_F(SdkBridgesTest, AFunnelEventBeginsWithTheClientsIdentity) {
     EXPECT_THAT(Android().Calls().back().arguments,
                 ElementsAre(ClientConfig::appVersion(), "user", "5000000000", 3, -1, 2, 4, "alliance", "event", "param",
                             "account", "session", "log", "id"));
+}
+
+TEST_F(SdkBridgesTest, TheCrashReporterIsSetUpOnlyOnceItRuns) {
+    for (const bool runs : {false, true}) {
+        Android().ClearCalls();
+        Android().Answer(SDKManager::crashReporterClass, "isInitialized", runs);
+        SDKManager::Instance()->SetUpCrashReporter();
+        EXPECT_EQ(Android().CallsOf("addSceneData").size(), runs);
+    }
+    EXPECT_THAT(Android().Calls().back().arguments, ElementsAre("Country", CountryManager::systemCountry()));
 }
 
 TEST_F(SdkBridgesTest, EachBridgeHasItsOwnWayWithFailures) {

@@ -98,10 +98,16 @@ RawTables LoadStreaming(ByteSpan file, Tables tables) {
     return [](std::string_view) { return nullptr; };
 }
 
+MetaRawContextV2 SideBySideTables(ByteSpan file) {
+    MetaRawContextV2 context;
+    context.DeserializeThread(ConfigFormatterV2::Inflate(file));
+    return context;
+}
+
 RawTables Load(ByteSpan file, TableGeneration generation, Tables tables) {
     switch (generation) {
         case TableGeneration::First: return LoadInTwoPasses(ConfigFormatter::DeserializeMeta(file), tables);
-        case TableGeneration::Second: return LoadInTwoPasses(ConfigFormatterV2::DeserializeMeta(file), tables);
+        case TableGeneration::Second: return LoadInTwoPasses(SideBySideTables(file), tables);
         default: return LoadStreaming(file, tables);
     }
 }
