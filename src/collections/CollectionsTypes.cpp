@@ -10,7 +10,8 @@
 namespace game {
 
 void AddCollectionsTypes() {
-    engine::Types::Add<BoolRef, IntHashtable<engine::Value>, IntHashtable<std::string>, GameBase::ObjectPoolManager>();
+    engine::Types::Add<BoolRef, IntHashtable<engine::Value>, IntHashtable<std::string>, GameBase::ObjectPool,
+                       GameBase::ObjectPoolManager>();
     engine::Types::Add<ICloneable, CachableList<ICloneable>, ObjectCachableDictionary>();
     engine::Types::Add<ObjectList, DictionaryLong, DictionaryInt, DictionaryString, ObjectQueue, ObjectStack,
                        StackInt>();

@@ -252,7 +252,9 @@ private:
          loginResponseData, loginResponseContinue, privacyPolicyState, billboardTitle, billboardContent, otherInfo,
          appPauseTime, enterAppIndex, recordAverageFPS, geoIpcCountry, ConfigStorage, SaveLocalVersion, IsDownloadAsset,
          GetVersionInfo, serverTime, systemCountry, appVersion, updateBindPlatforms, addMetaError, GetPhoneBaseInfo,
-         GetStorageHost, IsExtranetGetIps, ChangeToIntranetGetIpsIP, ChangeToExtranetGetIpsIP, GetFullGetIpsUrl),
+         GetStorageHost, achievementIds, TryGetPhoneLocalInfoByKey, ClearLocalVersion, GetConfigSuffixByPreloginIP,
+         ONLINE_ASSET_PATH, ONLINE_HEAD, cacheMetaErrors, SetBaseGetIpsIP, GetDefaultServerPort, IsExtranetGetIps,
+         ChangeToIntranetGetIpsIP, ChangeToExtranetGetIpsIP, GetFullGetIpsUrl),
         (), ())
 };
 

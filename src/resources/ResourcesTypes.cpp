@@ -1,7 +1,13 @@
 #include "resources/ResourcesTypes.h"
 
+#include "engine/assets/Asset.h"
+#include "engine/assets/Bundle.h"
 #include "engine/assets/Material.h"
+#include "engine/assets/Sprite.h"
+#include "engine/assets/Texture.h"
 #include "engine/core/types/TypeOf.h"
+#include "engine/render/renderers/SpriteRenderer.h"
+#include "engine/widgets/pictures/SpriteWidget.h"
 #include "net/http/WWWRequest.h"
 #include "resources/ResourceFacade.h"
 #include "resources/ResourceManager.h"
@@ -16,6 +22,7 @@
 #include "resources/loaders/MeshResources.h"
 #include "resources/loaders/MultipleLoads.h"
 #include "resources/loaders/ZResourceManager.h"
+#include "resources/loaders/ZResourceManagerEx.h"
 
 namespace game {
 
@@ -28,7 +35,8 @@ void AddResourcesTypes() {
     Types::Add<EngineObjectType, RefCacheFacade, CacheObjectNode, IResourceUnit, ResourceToken,
                ResourceReleaseFacade>();
     Types::Add<LocalAsyncTemplate, MultipleAsyncResLoadRequest, MultipleAsyncResLoadRequest::LoadResource,
-               MultipleAsyncResourceLoadRequest, Pylon::CM::AssetLoadController, ZResourceManager>();
+               MultipleAsyncResourceLoadRequest, Pylon::CM::AssetLoadController, ZResourceManager,
+               ZResourceManagerEx>();
     Types::Add<MeshRendererResourceCollector, MeshResourcePack, MeshResourcePackLoader,
                MeshResourcePackLoader::PackGroup, MeshResourceSetPack>();
 }

@@ -42,6 +42,10 @@ public:
     explicit ObjectPool(SceneObject* objectTemplate, Transform* parent = nullptr, int preallocate = 0);
     ObjectPool(SceneObject* objectTemplate, int preallocate) : ObjectPool(objectTemplate, nullptr, preallocate) {}
 
+    static Ref<ObjectPool> Make(SceneObject* objectTemplate, Transform* parent, int preallocate) {
+        return MakeRef<ObjectPool>(objectTemplate, parent, preallocate);
+    }
+
     // The oldest idle object or a new one, put at the given world pose and activated.
     SceneObject* Spawn(std::optional<Vector3> position = {}, std::optional<Quaternion> rotation = {});
 
@@ -81,6 +85,12 @@ private:
     Ref<SceneObject> _keptTemplate;  // one that no asset store holds would end with the caller's Ref
     std::vector<Weak<SceneObject>> _active;
     std::deque<Weak<SceneObject>> _idle;
+
+    BOOST_DESCRIBE_CLASS(ObjectPool, (),
+                         (Make, Spawn, OnObjectSpawn, OnObjectDeSpawn, Template, Parent, Despawn, DespawnPosOut,
+                          DespawnForce, DespawnAllActiveObjects, Allocate, DeAllocate, Contains, ContainsActive,
+                          ContainsInactive, Count, CountInactive, CountAll, ActiveObject, DespawnedElements),
+                         (), ())
 };
 
 // Keeps pools by name, until its object goes with the scene. Of two equal names the first counts.
@@ -114,6 +124,14 @@ private:
 
     static inline Weak<ObjectPoolManager> _instance;
     std::vector<Named> _pools;
+
+    BOOST_DESCRIBE_CLASS(ObjectPoolManager, (Component),
+                         (instance, (void(std::string, Ref<ObjectPool>))AddObjectPool,
+                          (void(std::string, SceneObject*, Transform*, int))AddObjectPool,
+                          (void(std::string, SceneObject*, int))AddObjectPool, (ObjectPool * (std::string_view)) Get,
+                          (ObjectPool * (int)) Get, (bool(std::string_view, bool))RemoveObjectPool,
+                          (bool(int, bool))RemoveObjectPool),
+                         (), ())
 };
 
 }  // namespace game::GameBase

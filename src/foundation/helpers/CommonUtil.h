@@ -272,9 +272,41 @@ private:
     static inline const ResetAtEnd _reset{colonseparator, commaSeparator, lineSeparator};
 
     using Properties = const engine::Map&;
-    // clang-format off
-    BOOST_DESCRIBE_CLASS(CommonUtil, (), (colonseparator, commaSeparator, lineSeparator, mainThreadId, (bool(Properties, Text, bool)) ReadValue, (int32_t(Properties, Text, int32_t)) ReadValue, (int64_t(Properties, Text, int64_t)) ReadValue, (std::string(Properties, Text, std::string)) ReadValue, (Ref<engine::List>(Properties, Text, Ref<engine::List>)) ReadValue, (Ref<engine::Map>(Properties, Text, Ref<engine::Map>)) ReadValue, (void(Text, char16_t, char16_t, ILDictionary<std::string, int>&)) ParseToILDictionary, CreateXYPlaneMesh, GetStringValue, (int(const engine::Map&, Text, int))GetIntValue, (int(const engine::Map&, Text, int, int, int))GetIntValue, (int(Text, int))GetIntValue, GetByteValue, GetShortValue, (int64_t(const engine::Map&, Text))GetLongValue, (int64_t(Text))GetLongValue, GetDoubleValue, (float(const engine::Map&, Text, float))GetFloatValue, (float(Text, float))GetFloatValue, GetPercentToFloatValue, (bool(const engine::Map&, Text, bool))GetBoolValue, (bool(Text, bool))GetBoolValue, IsNumeric, HasValue, SplitString, SplitStrToList, SplitStringToByteArray, SplitStringToIntArray, SplitStringToLongArray, SplitStringToFloatArray, SplitStringToIntSet, SplitStringToVector2, SplitStringToVector3, SplitStringToVector4, (std::vector<std::vector<std::string>>(Text, char16_t, char16_t))ParseAttributeToList, (void(Text, char16_t, char16_t, std::vector<std::vector<int>>&))ParseAttributeToList, StrToIntTwoArr, StrToFloatTwoArr, StrToStringTwoArr, StrToIntOneArr, StrToFloatOneArr, StrToStringOneArr, ConvertStrArr2IntArr, ConvertStrArr2FloatArr, (Value(const engine::ListReader&, int, Value))SafeGetItem, (ILDictionary<std::string, std::string>(Text, char16_t, char16_t))ParseToDictionary, (void(const engine::TypeArgument&, Text, char16_t, char16_t, ILDictionary<Value, int>&))ParseToDictionary, ParseToILDictionary2, ParseApkVersionToNumber, GetAppVersionNumber, GetNumFromStringEnd, GetVector2IntSize, GetVector2IntArrBySize, GetUnsignedShortIntString, (std::string(int64_t))GetResourceString, (std::string(double))GetResourceString, GetDiamondString, FormatFightCapacity, GetLevelString, GetRomanNumber, ParseTimeToString, ParseTechTimeToString, ParseItemTimeToString, Levenshtein_Distance, LevenshteinDistancePercent, LowerOfThree, IsInMethodCallStack, (void(Stream&, int32_t))WriteInt2BEBytes, (void(Stream&, int16_t))WriteShort2BEBytes, (int32_t(ByteSpan, int))ReadIntFromBEBytes, (int32_t(Stream&, int))ReadIntFromBEBytes, (int16_t(ByteSpan, int))ReadShortFromBEBytes, (int16_t(Stream&, int))ReadShortFromBEBytes, GetBytesHash, GetStringHash, IsExistsDirectory, CheckDirectory, CreateDirectory, DeleteDir, ResetTransform, SetParentToCurrentPosition, FindInParent, (SceneObject*(SceneObject*, Text, bool))GetChildByName, (Transform*(Transform*, Text, bool))GetChildByName, GetSceneObjectFullPath, SetSceneObjectLayer, ClearChildren, AddFollowComponent, PoolAllocate, LogIsNull, GetTouchWorldPos, SetEditorPlaying), (), ())
-    // clang-format on
+    BOOST_DESCRIBE_CLASS(
+        CommonUtil, (),
+        (colonseparator, commaSeparator, lineSeparator, mainThreadId, (bool(Properties, Text, bool))ReadValue,
+         (int32_t(Properties, Text, int32_t))ReadValue, (int64_t(Properties, Text, int64_t))ReadValue,
+         (std::string(Properties, Text, std::string))ReadValue,
+         (Ref<engine::List>(Properties, Text, Ref<engine::List>))ReadValue,
+         (Ref<engine::Map>(Properties, Text, Ref<engine::Map>))ReadValue,
+         (void(Text, char16_t, char16_t, ILDictionary<std::string, int>&))ParseToILDictionary, CreateXYPlaneMesh,
+         GetStringValue, (int(const engine::Map&, Text, int))GetIntValue,
+         (int(const engine::Map&, Text, int, int, int))GetIntValue, (int(Text, int))GetIntValue, GetByteValue,
+         GetShortValue, (int64_t(const engine::Map&, Text))GetLongValue, (int64_t(Text))GetLongValue, GetDoubleValue,
+         (float(const engine::Map&, Text, float))GetFloatValue, (float(Text, float))GetFloatValue,
+         GetPercentToFloatValue, (bool(const engine::Map&, Text, bool))GetBoolValue, (bool(Text, bool))GetBoolValue,
+         IsNumeric, HasValue, SplitString, SplitStrToList, SplitStringToByteArray, SplitStringToIntArray,
+         SplitStringToLongArray, SplitStringToFloatArray, SplitStringToIntSet, SplitStringToVector2,
+         SplitStringToVector3, SplitStringToVector4,
+         (std::vector<std::vector<std::string>>(Text, char16_t, char16_t))ParseAttributeToList,
+         (void(Text, char16_t, char16_t, std::vector<std::vector<int>>&))ParseAttributeToList, StrToIntTwoArr,
+         StrToFloatTwoArr, StrToStringTwoArr, StrToIntOneArr, StrToFloatOneArr, StrToStringOneArr, ConvertStrArr2IntArr,
+         ConvertStrArr2FloatArr, (Value(const engine::ListReader&, int, Value))SafeGetItem,
+         (ILDictionary<std::string, std::string>(Text, char16_t, char16_t))ParseToDictionary,
+         (void(const engine::TypeArgument&, Text, char16_t, char16_t, ILDictionary<Value, int>&))ParseToDictionary,
+         ParseToILDictionary2, ParseApkVersionToNumber, GetAppVersionNumber, GetNumFromStringEnd, GetVector2IntSize,
+         GetVector2IntArrBySize, GetUnsignedShortIntString, (std::string(int64_t))GetResourceString,
+         (std::string(double))GetResourceString, GetDiamondString, FormatFightCapacity, GetLevelString, GetRomanNumber,
+         ParseTimeToString, ParseTechTimeToString, ParseItemTimeToString, Levenshtein_Distance,
+         LevenshteinDistancePercent, LowerOfThree, IsInMethodCallStack, (void(Stream&, int32_t))WriteInt2BEBytes,
+         (void(Stream&, int16_t))WriteShort2BEBytes, (int32_t(ByteSpan, int))ReadIntFromBEBytes,
+         (int32_t(Stream&, int))ReadIntFromBEBytes, (int16_t(ByteSpan, int))ReadShortFromBEBytes,
+         (int16_t(Stream&, int))ReadShortFromBEBytes, GetBytesHash, GetStringHash, IsExistsDirectory, CheckDirectory,
+         CreateDirectory, DeleteDir, ResetTransform, SetParentToCurrentPosition, FindInParent,
+         (SceneObject * (SceneObject*, Text, bool)) GetChildByName,
+         (Transform * (Transform*, Text, bool)) GetChildByName, GetSceneObjectFullPath, SetSceneObjectLayer,
+         ClearChildren, AddFollowComponent, PoolAllocate, LogIsNull, GetTouchWorldPos, SetEditorPlaying),
+        (), ())
 };
 
 }  // namespace game

@@ -78,7 +78,12 @@ private:
     int _idIndex = 0;
     std::map<int, engine::RoutineHandle> _routines;
 
-    BOOST_DESCRIBE_CLASS(AssetLoadController, (Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(AssetLoadController, (Component),
+                         (Instance, OnResCallBackAction, OnABCallBackAction, OnABAssetCallBackAction,
+                          LoadAssetBundleSync, LoadAssetBundleAsync, LoadAssetBundleAsyncWithCallBack,
+                          PreLoadAssetBundleAsync, OnLoadAssetSync, LoadAssetAsync, ReadPersistentDataPathTexture,
+                          StopRoutineByIndex, OnStopAllRoutines, Clear, UnloadUnusedAssets),
+                         (), ())
 };
 
 }  // namespace game::Pylon::CM

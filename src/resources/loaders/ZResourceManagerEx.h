@@ -16,7 +16,7 @@ namespace game {
 
 // Turns what lies at a packaged path into a sprite or a texture; a text asset's bytes are decoded as a picture. Null
 // where that can't be done. What is made here belongs to the asset store until it is released.
-class ZResourceManagerEx : public SingletonNew<ZResourceManagerEx> {
+class ZResourceManagerEx : public SingletonNew<ZResourceManagerEx>, public Object {
 public:
     // The name by which the releases know a texture that was decoded here, and a sprite that was made here.
     static constexpr std::string_view runTimeName = "__qel_dyn";
@@ -40,6 +40,13 @@ public:
 
 private:
     std::string _readOnlyPath;
+
+    BOOST_DESCRIBE_CLASS(ZResourceManagerEx, (SingletonNew<ZResourceManagerEx>),
+                         ((engine::Sprite * (std::string_view, Vector4)) LoadImageOrRaw,
+                          (engine::Sprite * (const engine::TextAsset&, Vector4)) LoadImageOrRaw, LoadTexFromRaw,
+                          ReleaseTex, DestroyRawSpriteTexture, DestroyRawImageTexture, SetReadOnlyPath, ReadOnlyPath,
+                          ReadWritePath, Shutdown),
+                         (), ())
 };
 
 }  // namespace game

@@ -40,7 +40,8 @@ private:
     bool _startLogged = false;
     std::array<Statistics, 2> _updates;
 
-    BOOST_DESCRIBE_CLASS(GameTimeManager, (), (instance, Record, End), (), ())
+    BOOST_DESCRIBE_CLASS(GameTimeManager, (),
+                         (Record, instance, Start, End, CallStart, CallEnd, RecordUpdate, LogUpdate), (), ())
 };
 
 }  // namespace game
