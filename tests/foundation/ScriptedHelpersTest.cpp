@@ -42,6 +42,8 @@ TEST_F(ScriptedHelpers, TextsAndJson) {
         Check(CommonUtil::HasValue(json, "on") && CommonUtil::ReadValue(json, "on", false));
         Check(CommonUtil::ReadValue(json, "text", 0) == 12 && CommonUtil::ReadValue(json, "text", "") == "12");
         Check(CommonUtil::ReadValue(json, "big", int64(0)) == 5000000000);
+        const uint unsigned = CommonUtil::ReadValue(json, "text", uint(4000000000));
+        Check(unsigned == 12 && CommonUtil::ReadValue(json, "none", uint(4000000000)) == 4000000000);
         Check(CommonUtil::ReadValue(json, "list", List()).Count() == 1);
         Map outer = {{"inner", json}};
         Check(CommonUtil::ReadValue(CommonUtil::ReadValue(outer, "inner", Map()), "on", false));

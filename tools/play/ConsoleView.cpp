@@ -40,6 +40,10 @@ constexpr Stage stages[] = {
 };
 static_assert(std::size(stages) == static_cast<size_t>(LaunchStage::ScriptEntry) + 1);
 
+// Warnings by which the match-3 mode marks its course. The log file has them.
+constexpr std::string_view courseMarks[] = {"StartTimeline",  "StopTimeline", "使用道具！", "购买道具！",
+                                            "尝试结束游戏！", "结束游戏！",   "退出！"};
+
 constexpr double silentSeconds = 0.3;  // before a wait is explained
 constexpr double readingSeconds = 1;   // before OK is pressed
 constexpr int patience = 3;            // how often
@@ -133,7 +137,7 @@ void ConsoleView::OnLog(const engine::LogLine& line) {
     if (line.kind == engine::LogKind::Log) {
         if (script) Remark(Ink::Cyan, "script", text);
     } else if (line.kind == engine::LogKind::Warning) {
-        Remark(Ink::Yellow, "warning", text);
+        if (!std::ranges::count(courseMarks, text)) Remark(Ink::Yellow, "warning", text);
     } else {
         Remark(Ink::Red, "error", text + "\n" + line.stackTrace);
     }

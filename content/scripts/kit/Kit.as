@@ -5,7 +5,8 @@ const array<string> goods = {"food", "wood", "stone", "iron", "oil", "coin", "ge
 
 void Open() {
     World::Load("Widgets/Page", SceneLoadMode::Additive);
-    UIManager::FixCamera(World::Find("WidgetsPage"), "");
+    UIManager@ ui = UIManager::instance();  // whose camera leaves out a notch
+    World::Find("WidgetsPage").Get<Panel>().SetRect(0, 0, ui.kitWidth, ui.kitHeight);
     for (uint i = 0; i < goods.length(); ++i) AddRow((i + 1) * 250 + " " + goods[i]);
 
     cast<Button>(Part("controls/button").Get("Button")).onClick.Add(OnAdd);
