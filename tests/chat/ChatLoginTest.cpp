@@ -5,6 +5,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/time/Clock.h"
 #include "net/chat/ProtoDef.h"
 #include "ui/widgets/Indicator.h"
 
