@@ -345,6 +345,15 @@ void Binder::AddMethods(std::vector<Member>& members, const TypeInfo& type, cons
         const auto isShort = [&](const MethodInfo* method) { return method->parameters.size() > parameters.size(); };
         if (!std::ranges::all_of(alike, isShort)) std::erase_if(alike, isShort);
         members.push_back(MethodOf(type, alike, parameters, base));
+
+        // The compiler can't choose between `int` and `int64` for a `uint`, so that has a look of its own.
+        for (size_t i = 0; !base && i < parameters.size(); ++i) {
+            Look narrower = look;
+            if (std::exchange(std::get<1>(narrower)[i], "int") != "int64" || !looks.contains(narrower)) continue;
+            members.push_back(members.back());
+            members.back().parameters[i] = "uint";
+            break;
+        }
     }
 }
 
