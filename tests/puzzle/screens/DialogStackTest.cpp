@@ -98,12 +98,8 @@ TEST_F(DialogStackTest, TheObjectsKeepTheOrderOfTheStackWithAPlaceForAMask) {
 
 TEST_F(DialogStackTest, TheBackKeyPressesTheMarkedButtonAndMayGoOn) {
     for (const char* name : {"lower", "upper"}) {
-        const auto source = engine::MakeTemplate(
-            R"({"name": "back", "components": [{"type": "CanvasButton"}, {"type": "ZBackButton"}]})");
-        World::Copy(*source, Push()->transform)
-            ->Get<engine::CanvasButton>()
-            ->onClick.Add([=, this] { Note(name); })
-            .Keep();
+        const SceneObject* marked = Push()->transform->Find("card/back")->sceneObject;
+        marked->Get<engine::CanvasButton>()->onClick.Add([=, this] { Note(name); }).Keep();
     }
     Heard();
     player.Press(engine::Key::Escape);
