@@ -311,7 +311,8 @@ TEST(GameTypesSweep, NoMethodCrashesOnNullsAndZeros) {
     std::vector<Target> targets;
     for (const TypeInfo* type : Types::All()) {
         for (const MethodInfo& method : type->Methods()) {
-            if (method.isPublic) targets.push_back({type, &method});
+            const bool endsTheProcess = method.name == "QuitGame";
+            if (method.isPublic && !endsTheProcess) targets.push_back({type, &method});
         }
     }
 
