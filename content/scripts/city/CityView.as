@@ -52,7 +52,7 @@ void OnMapOpened() {
     const float scale = isFirst && Options::zoom > 0 ? WorldMap::ScaleOf(Options::zoom) : ScaleInside();
     if (jumpsIn) WorldMap::JumpTo(OwnCity::WorldPosOf(OwnCity::middle), scale);
     else FitBubbles();
-    @CameraManager::instance().CameraContext().limit = NearestInCity;
+    CameraManager::instance().CameraContext().SetLimit(NearestInCity);
     if (isFirst) GameMain::OnUpdateEvent.Add(AwaitSettling);
 }
 

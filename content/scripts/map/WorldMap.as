@@ -113,7 +113,7 @@ void JumpTo(Vector3 place, float scale) {
 void ReleaseCamera(bool flies) {
     if (camera is null) return;
     CameraManager@ manager = CameraManager::instance();
-    @manager.CameraContext().limit = null;
+    manager.CameraContext().SetLimit(null);
     if (flies) return;
     manager.CancelMove();
     manager.RemoveGestureHandlers();

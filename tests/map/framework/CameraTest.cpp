@@ -157,7 +157,7 @@ TEST_F(CameraTest, StaysOverThePlayersBlockAndWithinALimit) {
     EXPECT_EQ(bring({}), MapUtils::GlobalGridPosToWorldPos(2400, 1200));
     ClientConfig::mapBlockIndex = 0;
 
-    manager.CameraContext()->limit = [](Vector3 place) { return Vector3{engine::Clamp(place.x, -3, 3), place.y}; };
+    manager.CameraContext()->SetLimit([](Vector3 place) { return Vector3{engine::Clamp(place.x, -3, 3), place.y}; });
     EXPECT_EQ(bring({-9, 999, 0}), (Vector3{-3, 599.5f, 0}));
     manager.MoveCameraToPosition({9, -2, 0}, 0.4f, Note("to the edge"));
     StepSeconds(1);
@@ -326,11 +326,10 @@ TEST_F(CameraTest, ComesToRestWhereItMayStandAfterAnythingAndAnswersEachMoveOnce
         [&] { manager.SetMinScale(any(2, 40) * 1.0f); },
         [&] {
             const int reach = any(1, 99);
-            manager.CameraContext()->limit = [reach](Vector3 place) {
-                return place * (reach / std::max(reach * 1.0f, place.Length()));
-            };
+            manager.CameraContext()->SetLimit(
+                [reach](Vector3 place) { return place * (reach / std::max(reach * 1.0f, place.Length())); });
         },
-        [&] { manager.CameraContext()->limit = nullptr; },
+        [&] { manager.CameraContext()->SetLimit(nullptr); },
         [&] { manager.RemoveGestureHandlers(); },
         [&] { manager.AddGestureHandlers(); },
         [&] { touches.Clear(); },

@@ -43,8 +43,12 @@ Vector3 CameraContext::ClampPosition(Vector3 value) const {
     const Vector2Int first = MapUtils::GetGlobalGridPosByBlockIndex(ClientConfig::mapBlockIndex);
     const engine::RectInt block{first.x, first.y, MapPlaceConfig::mapBlockGridWidth,
                                 MapPlaceConfig::mapBlockGridHeight};
-    const auto narrower = limit;  // it may replace itself
-    return engine::ToVector3(PanBounds().Clamp((narrower ? narrower(value) : value).XY(), block), value.z);
+    const auto limit = _limit;
+    return engine::ToVector3(PanBounds().Clamp((limit ? (*limit)(value) : value).XY(), block), value.z);
+}
+
+void CameraContext::SetLimit(Limit limit) {
+    _limit = limit ? std::make_shared<const Limit>(std::move(limit)) : nullptr;
 }
 
 void CameraContext::BoundsChecking() {

@@ -19,9 +19,11 @@ public:
     Vector3 position() const;  // the container's
     void set_position(Vector3 value);
 
-    // Where the camera may stand: over the player's block of the map, and there where `limit` puts it. Fingers and
+    // Where the camera may stand: over the player's block of the map, and there where the limit puts it. Fingers and
     // moves lead no further, and a camera that was put elsewhere comes back.
     Vector3 ClampPosition(Vector3 value) const;
+    using Limit = std::function<Vector3(Vector3 place)>;  // gives the nearest place that is allowed
+    void SetLimit(Limit limit);                           // none allows all
     float ClampScale(float scale) const { return engine::Clamp(scale, minScale, maxScale); }
     void BoundsChecking();  // brings it back
 
@@ -49,7 +51,6 @@ public:
     std::vector<Weak<engine::Camera>> childCameras;  // kept in step with it
     Weak<Transform> transform, container;
     float minScale = 0, maxScale = 0;
-    std::function<Vector3(Vector3 place)> limit;  // gives the nearest place that is allowed; none allows all
 
     // What the fingers did last.
     Vector2 curGesturePos;
@@ -77,14 +78,15 @@ private:
     float _curScale = 0;
     int _curLevel = -1;
     ViewChange _onViewDistanceChanged;
+    std::shared_ptr<const Limit> _limit;  // shared with its calls, since it may replace itself
 
     BOOST_DESCRIBE_CLASS(CameraContext, (),
-                         (position, set_position, limit, BoundsChecking, curScale, curLevel, set_curLevel, ChangeScale,
-                          OnPinchScale, DoPinch, SwitchCameraState, InternalSetCurrentScale, InternalSetCameraZValue,
-                          InternalSetCameraFOV, InternalSetCameraFarClip, cameraConfig, mainCamera, childCameras,
-                          transform, container, minScale, maxScale, curGesturePos, pinchNew, pinchIn, deltaPinch,
-                          deltaTime, currentPinchValue, continueScroll, scrollMoveContext, needMove, needScale,
-                          nextSwipePos, nextZ, scaleStep, stepFactor, onMapMoveComplete),
+                         (position, set_position, SetLimit, BoundsChecking, curScale, curLevel, set_curLevel,
+                          ChangeScale, OnPinchScale, DoPinch, SwitchCameraState, InternalSetCurrentScale,
+                          InternalSetCameraZValue, InternalSetCameraFOV, InternalSetCameraFarClip, cameraConfig,
+                          mainCamera, childCameras, transform, container, minScale, maxScale, curGesturePos, pinchNew,
+                          pinchIn, deltaPinch, deltaTime, currentPinchValue, continueScroll, scrollMoveContext,
+                          needMove, needScale, nextSwipePos, nextZ, scaleStep, stepFactor, onMapMoveComplete),
                          (), ())
 };
 
