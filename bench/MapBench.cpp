@@ -1,5 +1,5 @@
-// The query for display records among 100,000 elements may take at most five times what Boost.Geometry's R-tree takes to
-// deliver the same elements into a hash set. A frame of panning over 100,000 elements may cost at most 1.3 times one
+// The query for display records among 100,000 elements may take at most five times what Boost.Geometry's R-tree takes
+// to deliver the same elements into a hash set. A frame of panning over 100,000 elements may cost at most 1.3 times one
 // over 1,000 at the same density.
 //
 // The peer that counts is the R-tree with Boost's flat set, which a VisibleQueue has too. The query does more: it locks

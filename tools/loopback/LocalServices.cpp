@@ -2,8 +2,8 @@
 
 #include "engine/device/Deployment.h"
 
-#include <boost/asio/ip/tcp.hpp>
 #include <fmt/format.h>
+#include <boost/asio/ip/tcp.hpp>
 
 namespace loopback {
 namespace {

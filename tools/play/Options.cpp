@@ -158,10 +158,12 @@ std::string Options::Help() {
 std::string Options::Views() {
     std::set<std::string> names;
     std::error_code missing;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/../content/scripts", missing)) {
+    for (const auto& file :
+         std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/../content/scripts", missing)) {
         const std::string folder = file.path().parent_path().filename();
         const auto text = file.is_regular_file() ? engine::ReadTextFile(file.path()) : std::nullopt;
-        if (text && text->find(fmt::format("namespace Views::{} {{", folder)) != std::string::npos) names.insert(folder);
+        if (text && text->find(fmt::format("namespace Views::{} {{", folder)) != std::string::npos)
+            names.insert(folder);
     }
     return fmt::format("{}", fmt::join(names, ", "));
 }

@@ -170,8 +170,8 @@ void RunFrames(engine::Engine& loop, const Options& options, ConsoleView& view) 
 void ChooseAccount(const Options& options, const loopback::LocalServices& services, ConsoleView& view) {
     if (options.player) engine::device.identifier = fmt::format("player-{}", *options.player);
     if (options.joinedPort && !loopback::LocalServices::Join(*options.joinedPort)) {
-        throw UsageError(fmt::format("no game listens at port {}: a running one shows its own on the console",
-                                     *options.joinedPort));
+        throw UsageError(
+            fmt::format("no game listens at port {}: a running one shows its own on the console", *options.joinedPort));
     }
     view.Step("Another player",
               fmt::format("./run --join {} --player {}", options.joinedPort.value_or(services.account.Port()),

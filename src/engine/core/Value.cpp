@@ -4,8 +4,9 @@
 #include "engine/core/EngineObject.h"
 #include "engine/core/types/TypeInfo.h"
 
-#include <cmath>
 #include <fmt/format.h>
+
+#include <cmath>
 #include <limits>
 #include <utility>
 

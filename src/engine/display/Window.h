@@ -6,7 +6,8 @@ struct GLFWwindow;
 
 namespace engine {
 
-// A window of a fixed size, or as large as the monitor lets it be in that shape, whose OpenGL ES context is current while it lives.
+// A window of a fixed size, or smaller in the same shape where the monitor has less room. Its OpenGL ES context is
+// current while it lives.
 class Window {
 public:
     Window(int width, int height);  // throws DisplayError

@@ -102,7 +102,7 @@ TEST_F(DialogStackTest, TheBackKeyPressesTheMarkedButtonAndMayGoOn) {
         marked->Get<engine::CanvasButton>()->onClick.Add([=, this] { Note(name); }).Keep();
     }
     Heard();
-    player.Press(engine::Key::Escape);
+    Stack().OnBackKey();
     Stack().GetTop()->isPassBackButtonEvent = true;
     Stack().OnBackKey();
     EXPECT_EQ(Heard(), "upper upper lower");

@@ -2,7 +2,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/device/Screen.h"
-#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 #include "foundation/events/CallIfSet.h"
@@ -48,10 +47,6 @@ void ZUIManager::OnDestroyed() {
         if (ResourceFacade::HasInstance()) ResourceFacade::Destroy(object);
         engine::World::DestroyNow(object);
     }
-}
-
-void ZUIManager::OnFrame() {
-    if (engine::Input::KeyDown(engine::Key::Escape)) OnBackKey();
 }
 
 std::vector<Weak<ZGameDialogBase>>& ZUIManager::Stack() {

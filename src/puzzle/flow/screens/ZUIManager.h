@@ -46,7 +46,7 @@ public:
     bool IsDialogShow(const ZGameDialogBase* dialog) { return FindDialogIndex(dialog) >= 0; }
     ZGameDialogBase* FindDialogByName(std::string_view name);  // the lowest
 
-    void OnBackKey();  // by itself, when the key is pressed
+    void OnBackKey();  // for the scripts, which know whether anything lies over the dialogs
     void ResetOrder();
     void OptimizeFullScreenDialog();
     std::string DumpUIStack();
@@ -71,7 +71,6 @@ private:
 
     void OnCreated() override;
     void OnDestroyed() override;
-    void OnFrame() override;
 
     std::vector<Weak<ZGameDialogBase>>& Stack();
     ZGameDialogBase& LoadForStack(const std::string& name, bool isTop);
