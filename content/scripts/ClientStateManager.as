@@ -1,7 +1,7 @@
 // The entry of the scripts: the client's way from the launch into the game, and back into it after a break.
 // Native code calls Start and CurrentState by name.
 
-// Up to Entering, the game server may be silent for any time.
+// Up to Entering, native code lets the game server be silent for any time.
 enum ClientState { Idle, LoadingTables, LoggingIn, Connecting, Entering, Playing }
 
 namespace ClientStateManager {
@@ -16,8 +16,10 @@ TimerHandle retry;
 void Start() {
     Log::Info(started ? "The content is checked; the game goes on." : "The scripts have started.");
     ClientConfig::biIsReloading = false;
-    if (state == ClientState::Playing) PreLoadView::UnLoad();
-    if (started) return;
+    if (started) {
+        PreLoadView::UnLoad();  // also when the link has broken meanwhile: there is a notice for that
+        return;
+    }
 
     started = true;
     UIManager::instance().loadingComponent().versionLabel.SetText("v" + Application::version);

@@ -4,9 +4,13 @@ namespace Connection {
 
 const string entered = "Connection.Entered";  // a notification: a new session has begun
 const float noticeSeconds = 1;                // of a break, before the player hears of it
+const float entrySeconds = 10;                // for the server's answer to an entry
+const int triesInPlace = 3;                   // to resume, before the account service is asked where the server is
 
 bool resumes;
-TimerHandle notice;
+int tries;
+string place;  // of the server that has the session
+TimerHandle notice, patience;
 
 void Init() {
     NetFacade@ net = NetFacade::instance();
@@ -22,9 +26,11 @@ void OnPause(bool paused) {
     if (!paused) NetFacade::instance().ResetHeartTimeoutFromApplicationPause();
 }
 
-// For a new session.
+// After a login. A session lives where it began; elsewhere there is a new one.
 void Open() {
-    resumes = false;
+    const string named = NetFacade::SERVER_ADDRESS + "|" + NetFacade::SERVER_PORT;
+    resumes = resumes && named == place;
+    place = named;
     Connect();
 }
 
@@ -53,6 +59,13 @@ void Enter() {
     request.resumes = resumes;
     request.lastSequence = NetFacade::instance().ProcessedServerSeq();
     SendUnordered(request);
+    Timer::Schedule(patience, entrySeconds, OnSilence, 1, 0);
+}
+
+void OnSilence() {
+    if (ClientStateManager::state != ClientState::Entering) return;
+    NetFacade::instance().CloseConnection();
+    OnLost();
 }
 
 void OnLost() {
@@ -60,23 +73,26 @@ void OnLost() {
         Log::Info("The link has broken; reconnecting.");
         Timer::Schedule(notice, noticeSeconds, function() { Notice::Show("No connection to the server"); }, 1, 0);
         resumes = true;
+        tries = 0;
         Connect();
     } else if (ClientStateManager::state != ClientState::Idle) {
         ClientStateManager::RetryLater("The game server can't be reached.", TryAgain);
     }
 }
 
-// A session lives where it began. For a new one, the account service may know a better address by now.
+// The account service may know a better address by now.
 void TryAgain() {
-    if (resumes) Connect();
+    if (resumes && ++tries % triesInPlace != 0) Connect();
     else Account::LogIn();
 }
 
 class EnterHandler : Base::Communication::ICommunicationMessageHandler {
     void HandleMessage(IGameProtocol@ message, int64 responseTime) override {
+        if (ClientStateManager::state != ClientState::Entering) return;  // a second answer would send all orders again
         EnterReply@ reply = cast<EnterReply>(message);
         if (!reply.accepted || (resumes && !NetFacade::instance().SendMessageReconnect(reply.lastOrderId))) {
             NetFacade::instance().CloseConnection();
+            resumes = false;
             ClientStateManager::RetryLater("The session is over.", Account::LogIn);
             return;
         }

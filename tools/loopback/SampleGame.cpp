@@ -41,8 +41,7 @@ std::optional<Entry> ReadEntry(engine::ByteSpan body) try {
 SampleGame::SampleGame()
     : _server([this](GameServer&, const GameFrame& request) { Handle(request); },
               {.unorderedCodes = {EnterRequest, Ping, SampleWorld::WorldRequest, SampleWorld::ViewportRequest,
-                                  SampleWorld::WorldTick, SampleMarches::MarchesRequest,
-                                  SampleMarches::SendMarchRequest}}) {}
+                                  SampleWorld::WorldTick, SampleMarches::MarchesRequest}}) {}
 
 void SampleGame::CutLinkAtNextRequest() {
     const std::lock_guard lock(_mutex);

@@ -21,8 +21,9 @@ array<Action@> onWorld;
 
 array<Handler@> handlers;  // by code
 bool hasWorld;
-Vector2Int centre(-1000, -1000);  // of the current window
-double askedAt = -1;              // while a viewport is awaited
+const Vector2Int nowhere(-1000, -1000);
+Vector2Int centre = nowhere;  // of the current window
+double askedAt = -1;          // while a viewport is awaited
 double nextTick;
 
 void Listen(int code, Handler@ handler) {
@@ -69,6 +70,11 @@ bool HasLeftWindow() {
 }
 
 void Update() {
+    if (ClientStateManager::state != ClientState::Playing) {
+        centre = nowhere;  // what changes during a break isn't told later
+        askedAt = -1;
+        return;
+    }
     if (!Views::map::isOpen) return;  // nobody looks
     const double now = Clock::UnscaledNow();
     if ((!hasWorld || HasLeftWindow()) && (askedAt < 0 || now > askedAt + 3)) {

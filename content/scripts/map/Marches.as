@@ -37,6 +37,15 @@ void Open() {
     @arrows = ResourceFacade::instance().LoadMaterial("Materials/WorldMap/OwnRoute");
     WorldMap::onCameraMoved.insertLast(FitOwnRoutes);
     Feed::Listen(Code::MarchList, OnList);
+    ApplicationFacade::instance().RegisterObserver(Connection::entered, marches, function(notice) { Forget(); });
+}
+
+// A server that has started anew numbers its marches from the first on.
+void Forget() {
+    marches.MarkOld();
+    marches.RemoveOld();
+    lines.MarkOld();
+    lines.RemoveOld();
 }
 
 // From then on the map never settles.
@@ -45,11 +54,12 @@ void Start() { GameMain::OnUpdateEvent.Add(Update); }
 // By the second list those of the first have asked for their models.
 bool AreShown() { return lists > 1 && InstantiatedObjectManager::instance().PendingCount() == 0; }
 
+// An order, which is sent again when the link breaks.
 void SendTo(Vector2Int cell) {
     RecordMessage@ request = Feed::Request(Code::SendMarchRequest);
     request.fields.Set(4, cell.x);
     request.fields.Set(5, cell.y);
-    Feed::Send(request);
+    NetFacade::instance().SendMessage(request);
 }
 
 bool IsOnItsWay(Vector2Int target) { return targets.find(target) >= 0; }

@@ -128,9 +128,29 @@ void Replace(Vector2Int centre, array<NodeRecord@>@ nodes) {
 void Change(array<NodeRecord@>@ nodes) {
     for (uint i = 0; i < nodes.length(); ++i) {
         NodeRecord@ fields = nodes[i];
+        if (uint(fields.kind) >= kinds.length() || kinds[fields.kind] is null) continue;  // for newer clients
+        MapNodeVO@ there = registry.GetNode(fields.index);
+        if (there !is null && (fields.gone || IsAnother(there, fields))) Remove(there, fields.gone);
         if (!fields.gone) Put(fields);
-        else if (registry.Contains(fields.index)) registry.DelayDestroy(fields.index);
     }
+}
+
+// Whether the server has put something else on the cell.
+bool IsAnother(MapNodeVO@ there, NodeRecord@ fields) {
+    return there.type() != fields.kind || there.level != fields.level || IsLeaving(there);
+}
+
+bool IsLeaving(MapNodeVO@ node) { return node.type() == Kind::Camp && registry.delayDestoryList().IndexOf(node.index()) >= 0; }
+
+// A camp that is gone stays for a moment, since troops may still fight there.
+void Remove(MapNodeVO@ node, bool isGone) {
+    const int index = node.index();
+    if (isGone && node.type() == Kind::Camp) {
+        if (!IsLeaving(node)) registry.DelayDestroy(index);
+        return;
+    }
+    if (!registry.HasContains(index)) registry.Add(index, registry.RemoveExchangeNode(index));  // from the window before
+    registry.Destroy(index);
 }
 
 void Put(NodeRecord@ fields) {

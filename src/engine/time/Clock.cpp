@@ -9,6 +9,13 @@ namespace {
 
 using namespace std::chrono;
 
+// Unlike the steady clock, this one goes on while the device sleeps, as the server's does.
+nanoseconds SinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return seconds(time.tv_sec) + nanoseconds(time.tv_nsec);
+}
+
 struct FrameTime {
     int frame = 0;
     float delta = 0;
@@ -22,12 +29,12 @@ struct FrameTime {
 // Each reading is what the machine's clock says plus a shift; by hand it is the shift alone.
 struct RealTime {
     bool byHand = false;
-    steady_clock::time_point start = steady_clock::now();
+    nanoseconds start = SinceBoot();
     double shift = 0;
     system_clock::duration wallShift{};
     std::function<seconds(SystemTime)> zone;
 
-    double Now() const { return shift + (byHand ? 0 : duration<double>(steady_clock::now() - start).count()); }
+    double Now() const { return shift + (byHand ? 0 : duration<double>(SinceBoot() - start).count()); }
     SystemTime Wall() const { return (byHand ? SystemTime() : system_clock::now()) + wallShift; }
     void SetWall(SystemTime wall) { wallShift += wall - Wall(); }
 
@@ -88,7 +95,7 @@ SystemTime Clock::Wall() {
 
 int Clock::TickCount() {
     const std::lock_guard lock(realMutex);
-    const auto atStart = floor<milliseconds>(Real().start.time_since_epoch());
+    const auto atStart = floor<milliseconds>(Real().start);
     return static_cast<int>((atStart + round<milliseconds>(duration<double>(Real().Now()))).count());
 }
 

@@ -11,8 +11,8 @@ using SystemTime = std::chrono::system_clock::time_point;
 
 // All time comes from here. Scaled, smoothed, unscaled and real time are four clocks, and not interchangeable.
 //
-// Real time and the wall clock run by themselves, unless frames are stepped by hand: then they move by the steps and
-// by Advance alone.
+// Real time and the wall clock run by themselves, also while the device sleeps, unless frames are stepped by hand: then
+// they move by the steps and by Advance alone.
 class Clock {
 public:
     static int Frame();

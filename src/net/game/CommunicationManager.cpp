@@ -44,10 +44,17 @@ CommunicationManager::CommunicationManager(IChannel& channel, ICommunicationMess
       _registry(registry ? std::move(registry) : MakeRef<BaseCommunicationMessageHandlerRegistry>()),
       _messageBroadcaster(std::move(broadcaster)) {}
 
+void CommunicationManager::TryConnect(bool resumes) {
+    _awaitsResume = resumes;
+    _socketClient.TryConnect();
+}
+
 void CommunicationManager::SendMessage(Ref<Object> message, bool withoutOrderId, bool addCache) {
     const auto packet = _messageFactory.CreateCommunicationMessage(message.Get(), withoutOrderId);
     if (!packet) return;
-    _socketClient.SendMessage(*packet);
+    // Sent now, it would be executed before the older ones, and once more with them.
+    const bool waits = _awaitsResume && addCache && !withoutOrderId;
+    if (!waits) _socketClient.SendMessage(*packet);
     if (NetSettings::NetWorkdLogAll) {
         OutputLogger::Log(
             fmt::format("Send Message [{}]: [{}] {}", packet->orderId, packet->frame.size(), packet->signature),
@@ -84,6 +91,7 @@ void CommunicationManager::Dispatch(const IResponsePacket& packet) {
 }
 
 bool CommunicationManager::SendMessageReconnect(int serverReceiveOrderId) {
+    _awaitsResume = false;
     if (_sendMsgsCacheQueue.empty()) return true;
 
     const auto oldest = std::ranges::find_if(_sendMsgsCacheQueue, [](auto& sent) { return sent.orderId.has_value(); });

@@ -17,7 +17,8 @@ public:
                          Ref<ICommunicationMessageHandlerRegistry> registry,
                          Ref<ICommunicationMessageBroadcaster> broadcaster);
 
-    void TryConnect() { _socketClient.TryConnect(); }
+    // To resume a session, cached requests wait until SendMessageReconnect knows what the server has executed.
+    void TryConnect(bool resumes = false);
     void SendMessage(Ref<Object> message, bool withoutOrderId, bool addCache);
 
     // Handles at least one message when one waits. A handler's exception ends the call; the other messages stay.
@@ -48,6 +49,7 @@ private:
 
     void Dispatch(const IResponsePacket& packet);
 
+    bool _awaitsResume = false;
     IChannel& _socketClient;
     ICommunicationMessageFactory& _messageFactory;
     const Ref<ICommunicationMessageHandlerRegistry> _registry;

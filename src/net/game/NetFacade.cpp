@@ -70,7 +70,7 @@ bool NetFacade::TryConnect(bool, bool isNewConnect) {
         _manager.ClearSendCacheQueue();
         _manager.ProcessedServerSeq = 0;
     }
-    _manager.TryConnect();
+    _manager.TryConnect(!isNewConnect);
     return true;
 }
 

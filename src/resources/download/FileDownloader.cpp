@@ -1,6 +1,7 @@
 #include "resources/download/FileDownloader.h"
 
 #include "engine/core/Log.h"
+#include "engine/device/Application.h"
 #include "engine/time/Clock.h"
 #include "engine/web/WebRequest.h"
 #include "foundation/io/FileUtils.h"
@@ -47,6 +48,9 @@ bool FileDownloader::CheckLocalFile() const {
 
 void FileDownloader::CreateDownload(std::shared_ptr<engine::WebLane> lane) {
     _lastGrowth = engine::Clock::RealNow();
+    _resumed = engine::Application::onPause.Add([this](bool paused) {
+        if (!paused) _lastGrowth = engine::Clock::RealNow();
+    });
     _request = engine::WebRequest::Get(_url);
     _request->lane = std::move(lane);
     _handler.emplace(_savePath, *_request);

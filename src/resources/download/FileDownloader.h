@@ -24,7 +24,7 @@ public:
     static bool IsTaken(const std::filesystem::path& savePath);
 
     // Once. It fails when nothing arrives for longer than `outTime` seconds of real time, once its turn in the lane has
-    // come.
+    // come. The time in which the application was paused doesn't count.
     void SendRequest(float outTime, std::shared_ptr<engine::WebLane> lane);
 
     // Once per frame.
@@ -55,6 +55,7 @@ private:
     Ref<engine::WebRequest> _request;
     uint64_t _downloadedBytes = 0;
     double _lastGrowth = 0;
+    Subscription _resumed;
     std::optional<Result> _result;
     std::string _lastError;
 };

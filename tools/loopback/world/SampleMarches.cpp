@@ -65,7 +65,10 @@ std::optional<GameFrame> SampleMarches::Handle(const GameFrame& request, const S
         const auto onMap = [](int64_t cell) { return static_cast<int>(std::clamp<int64_t>(cell, 0, 1199)); };
         return Vector2Int{onMap(fields[field]), onMap(fields[field + 1])};
     };
-    const int64_t now = std::clamp<int64_t>(fields[1], 0, INT64_MAX / 2);
+    const int64_t told = std::clamp<int64_t>(fields[1], 0, INT64_MAX / 2);
+    // An order that is sent again after a break may be older than what came before it.
+    const int64_t now = request.code == SendMarchRequest ? std::max(told, _now) : told;
+    _now = now;
     const Vector2Int centre = cellAt(2);
 
     std::erase_if(_marches, [&](const March& march) {

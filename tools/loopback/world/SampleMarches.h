@@ -35,6 +35,7 @@ private:
 
     std::vector<March> _marches;
     int _lastId = 0;
+    int64_t _now = 0;  // as it was last told
     std::minstd_rand _random{22};
 };
 
