@@ -132,7 +132,7 @@ TEST_F(UiScriptsTest, AScriptListLaysOutScriptRowsAndAComponentHearsOfStates) {
     dispatcher.OnEnter(*card->Add<engine::Animator>(), {});
     dispatcher.OnExit(*card->Get<engine::Animator>(), {});
     EXPECT_EQ(Heard(), "init row3 left");
-    EXPECT_THAT(log.Lines(), testing::IsEmpty());
+    EXPECT_THAT(log.Lines(), testing::ElementsAre("once"));
 }
 
 TEST_F(UiScriptsTest, AScriptMakesTheEventOfAButtonsSound) {

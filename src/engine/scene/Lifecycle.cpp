@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/DestroyedObjects.h"
 #include "engine/scene/ForeignComponent.h"
@@ -29,6 +30,11 @@ struct State {
 State& TheState() {
     static State& state = *new State;
     return state;
+}
+
+// Nothing here is locked, so another thread's change would end the game now and then.
+void CheckThread() {
+    if (!MainThread::IsCurrent()) throw std::logic_error("the scene is changed on the main thread only");
 }
 
 // Those who listen may hold the component in turn, as a screen's view does with its buttons.
@@ -89,6 +95,7 @@ void Lifecycle::CopyPose(const Transform& from, Transform& to) {
 }
 
 void Lifecycle::Attach(SceneObject& object, Component& component) {
+    CheckThread();
     if (object.Destroyed()) throw std::logic_error(fmt::format("\"{}\" is destroyed", object.name));
     if (component._owner || component.Destroyed()) {
         throw std::invalid_argument(fmt::format("the component for \"{}\" was on an object before", object.name));
@@ -140,6 +147,7 @@ void Lifecycle::ReplaceTransform(SceneObject& object, Transform& replacement) {
 }
 
 void Lifecycle::Enter(std::span<const Ref<SceneObject>> trees, Transform* parent) {
+    CheckThread();
     Components touched;
     for (const Ref<SceneObject>& root : trees) {
         Link(*root->_transform, parent);
@@ -160,6 +168,7 @@ std::vector<Transform*>& Lifecycle::Siblings(const Transform& transform) {
 }
 
 void Lifecycle::CheckParent(const Transform* parent, std::string_view childName) {
+    CheckThread();
     if (!parent || (parent->_owner && parent->_owner->_inWorld)) return;
     throw std::invalid_argument(fmt::format("the parent for \"{}\" is destroyed or a template", childName));
 }
@@ -183,6 +192,7 @@ void Lifecycle::Unlink(Transform& child) {
 }
 
 void Lifecycle::FollowActivity(SceneObject& object) {
+    CheckThread();
     Components touched;
     UpdateActivity(object, touched);
     Settle(touched);
@@ -248,6 +258,7 @@ void Lifecycle::EndWorld() {
 }
 
 void Lifecycle::DestroyLater(EngineObject& object, float afterSeconds) {
+    CheckThread();
     TheState().doomed.emplace(Clock::Now() + std::max(0.0f, afterSeconds), &object);
 }
 
@@ -259,6 +270,7 @@ void Lifecycle::DestroyDue() {
 }
 
 void Lifecycle::DestroyNow(EngineObject& object) {
+    CheckThread();
     if (object.Destroyed()) return;
     if (auto* sceneObject = dynamic_cast<SceneObject*>(&object)) return End(*sceneObject);
 

@@ -8,7 +8,7 @@ namespace engine {
 //
 // An object's place, among its parent's children or the world's roots, holds one count on it. What is destroyed is kept
 // until the frame ends, so plain pointers stay good across callbacks; but any callback may change anything, so every
-// step here looks at the state again before it acts.
+// step here looks at the state again before it acts. A change from another thread throws.
 class Lifecycle {
 public:
     // Trees are built outside the world, where nothing is called. Without a parent, the Ref is the only owner.

@@ -1,6 +1,7 @@
 #include "engine/tween/Tween.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
 #include "engine/time/Clock.h"
 
 #include <vector>
@@ -22,6 +23,7 @@ void Raise(Tween::Action& slot) {
 }  // namespace
 
 Tween::Tween(float seconds) : _duration(UsableSeconds(seconds)) {
+    if (!MainThread::IsCurrent()) throw std::logic_error("tweens are made on the main thread");
     allTweens.emplace_back(this);
 }
 

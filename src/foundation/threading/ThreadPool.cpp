@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <deque>
 #include <mutex>
+#include <stdexcept>
 #include <thread>
 #include <vector>
 
@@ -63,6 +64,7 @@ Pool& ThePool() {
 }  // namespace
 
 void ThreadPool::Queue(std::function<void()> work) {
+    if (!work) throw std::invalid_argument("the thread pool was given no work");
     ThePool().Queue(std::move(work));
 }
 

@@ -11,7 +11,7 @@ class ThreadPool {
 public:
     static constexpr size_t threadLimit = 32;
 
-    // Any thread. An exception that leaves the work is logged.
+    // Any thread. No work is a std::invalid_argument; an exception that leaves the work is logged.
     static void Queue(std::function<void()> work);
 
     // Returns when all queued work is done and the threads have ended; the next Queue starts anew. Not from the

@@ -91,21 +91,23 @@ void ReuseAbtractListComponent::ForceUpdate() {
     const Ref<Object> self = this;
     try {
         RunStep();
-    } catch (const std::exception&) {
-        // The next frame tries again.
+    } catch (const std::exception& failure) {
+        // The next frame tries again, and may well fail again.
+        if (std::exchange(_lastFailure, failure.what()) != failure.what()) engine::Log::Exception(failure);
     }
 }
 
 void ReuseAbtractListComponent::RunStep() {
     EnsureInit();
-    const bool validates = _dataInvalid;
-    if (validates) {
+    const bool completes = std::exchange(_validatedAhead, false) || _dataInvalid;
+    if (_dataInvalid) {
         ForceValidateDataDisplay();
         _renderersPool.EnsurePooledRenderScale();
     }
     FillViewContent();
+    if (_mayBeBeyondEnd) ReturnFromBeyondTheEnd();
     if (_proposedSelectedIndex != NONE_INDEX_COMMIT) RefreshItemSelected();
-    if (validates) onValidateDataComplete.Raise();
+    if (completes) onValidateDataComplete.Raise();
     for (int i = 0; const Ref<IItemRenderer> renderer = ActiveAt(i); ++i) renderer->OnUpdate();
 }
 
@@ -122,7 +124,24 @@ void ReuseAbtractListComponent::ForceValidateDataDisplay() {
     const Ref<engine::List> validated = _data;
     ValidateData();
     ResetViewForFirstData(/*complete=*/true);
+    _mayBeBeyondEnd = DataCount() > 0;
     _dataInvalid = _data != validated;  // a renderer has given it other data, which is still to be validated
+}
+
+void ReuseAbtractListComponent::ValidateAhead() {
+    if (!_dataInvalid) return;
+    ForceValidateDataDisplay();
+    _validatedAhead = true;
+}
+
+// New data leave the view where it is, or on its way. If they are fewer, it may have nothing to show there.
+void ReuseAbtractListComponent::ReturnFromBeyondTheEnd() {
+    if (!scrollView || scrollView->IsSpringing()) return;
+    _mayBeBeyondEnd = false;
+    const bool showsAny = FindActive([this](IItemRenderer& renderer) { return IsRendererInView(&renderer); });
+    if (showsAny || !scrollView->restrictWithinPanel) return;
+    scrollView->RestrictWithinBounds(/*instant=*/true, scrollView->CanMoveHorizontally(),
+                                     scrollView->CanMoveVertically());
 }
 
 void ReuseAbtractListComponent::ForceFillOnce() {

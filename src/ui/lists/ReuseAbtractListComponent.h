@@ -31,7 +31,7 @@ public:
 
     void set_data(Ref<engine::List> entries) override;
 
-    // What each frame does, or a part of it, now. An error ends a frame's step without a word.
+    // What each frame does, or a part of it, now. An error ends a frame's step, and is logged once.
     void ForceUpdate();
     void ForceValidateDataDisplay();
     void ForceFillOnce();
@@ -101,6 +101,7 @@ protected:
     void OnDestroyed() override;
 
     void EnsureInit();
+    void ValidateAhead();                      // for who can't wait for the next step, which still tells of it
     IItemRenderer* ActiveAt(int place) const;  // null outside
     IItemRenderer* AppendRenderer();           // gives up none for it
 
@@ -111,6 +112,7 @@ protected:
 private:
     bool IsAreaActive() const override { return draggableArea && draggableArea->ActiveAndEnabled(); }
     void RunStep();
+    void ReturnFromBeyondTheEnd();
     Ref<IItemRenderer> SpareOrNew();
     bool AreOutOfView(int place, int neighbour) const;
     std::optional<engine::Bounds> BoundsInPanel(IItemRenderer* renderer) const;
@@ -122,6 +124,9 @@ private:
     std::vector<Ref<IItemRenderer>> _active;
     Subscription _clipMoves;
     std::array<Subscription, 3> _viewEvents;
+    bool _validatedAhead = false;
+    bool _mayBeBeyondEnd = false;
+    std::string _lastFailure;
 
     BOOST_DESCRIBE_CLASS(ReuseAbtractListComponent, (DataListComponent),
                          (itemFactory, set_itemFactory, PreAllocateRenderers, ForceUpdate, ForceValidateDataDisplay,

@@ -142,8 +142,8 @@ void ReuseGridListComponent::ConfigRenderer(IItemRenderer& renderer, int dataInd
 
 IItemRenderer* ReuseGridListComponent::ForceGetIItemRendererAt(int index) {
     if (!HasEntry(index)) return nullptr;
-    if (_dataInvalid && !_initDone) ForceValidateDataDisplay();  // else the cell has no place yet
-    EnsureInit();                                                // later it would destroy the new renderer's object
+    ValidateAhead();  // else the cell has no place yet, and first data would take the view back to its start
+    EnsureInit();     // later it would destroy the new renderer's object
     IItemRenderer* renderer = GetItemRendererAt(index);
     return renderer ? renderer : AddRendererFor(index);
 }
@@ -175,8 +175,10 @@ void ReuseGridListComponent::MoveToIndex(int index) {
 }
 
 void ReuseGridListComponent::MoveToIndex(int index, engine::Pivot side, bool animationMode) {
-    if (const Transform* target = TargetAt(index))
-        UIUtil::SpringInView(*scrollView, *target, side, false, {}, animationMode);
+    const Transform* target = TargetAt(index);
+    if (!target) return;
+    scrollView->StopSpring();  // an earlier one would take the view away again
+    UIUtil::SpringInView(*scrollView, *target, side, false, {}, animationMode);
 }
 
 void ReuseGridListComponent::MoveToIndex(int index, std::function<void()> onFinished) {

@@ -211,7 +211,8 @@ TEST_F(MapManagerTest, AnEntityThatFailsToBindGoesBackAndIsParkedOnce) {
     };
     Plant(1);
     Look(0, 1);
-    EXPECT_THROW(map.Update(), std::runtime_error);
+    map.Update();
+    EXPECT_THAT(log.Lines(), ElementsAre("no model"));
     pool->Recycle(entity);
     EXPECT_EQ(Shown(), 0);
     EXPECT_EQ(pool->ParkedCount(), 1);
@@ -225,11 +226,9 @@ TEST_F(MapManagerTest, AnEntityThatFailsToGoIsHiddenAndKeepsNoOtherOnTheMap) {
     const Ref clumsy = dynamic_cast<TellingEntity*>(map.GetEntity(treeType, 0));
     clumsy->then = [] { throw std::runtime_error("stuck"); };
     for (const auto& element : elements) element->Recycle();
-    EXPECT_THROW(Settle(), std::runtime_error);
-    EXPECT_FALSE(clumsy->active());
-
-    map.OnRefresh();
     Settle();
+    EXPECT_FALSE(clumsy->active());
+    EXPECT_THAT(log.Lines(), ElementsAre("stuck"));
     EXPECT_EQ(Shown(), 0);
     EXPECT_EQ(pool->ParkedCount(), 2);
 }

@@ -75,7 +75,17 @@ void RoutineHandle::Stop() const {
     if (const auto run = _run.Lock()) run->Stop();
 }
 
-Routine Run(Ref<Steps> steps) {
+namespace {
+
+// The steps that wait for each other, from the innermost.
+struct Chain {
+    bool Has(const Steps& wanted) const { return &steps == &wanted || (outer && outer->Has(wanted)); }
+
+    const Steps& steps;
+    const Chain* outer;
+};
+
+Routine Run(Ref<Steps> steps, const Chain* outer) {
     struct Disposal {
         Steps& steps;
         ~Disposal() {
@@ -85,16 +95,23 @@ Routine Run(Ref<Steps> steps) {
 
     if (!steps) co_return;
     const Disposal disposal{*steps};
+    const Chain chain{*steps, outer};
     while (steps->Advance()) {
         const Value current = steps->Current();
         if (const Wait* wait = current.If<Wait>()) {
             co_await *wait;
-        } else if (Steps* inner = current.If<Steps>()) {
-            co_await Run(inner);
+        } else if (Steps* inner = current.If<Steps>(); inner && !chain.Has(*inner)) {
+            co_await Run(inner, &chain);
         } else {
             co_await Until(Ref(current.If<WaitCondition>()));
         }
     }
+}
+
+}  // namespace
+
+Routine Run(Ref<Steps> steps) {
+    return Run(std::move(steps), nullptr);
 }
 
 }  // namespace engine

@@ -116,7 +116,7 @@ public:
     // Runs up to the next wait; false at the end.
     virtual bool Advance() { return false; }
 
-    // A Wait, a WaitCondition or other Steps. Anything else waits for the next frame.
+    // A Wait, a WaitCondition or other Steps. Anything else waits for the next frame, as do steps that wait for these.
     virtual Value Current() { return {}; }
 
     virtual void Reset() {}

@@ -1,5 +1,6 @@
 #include "map/framework/core/MapContents.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Prefetch.h"
 #include "map/framework/quadtree/QuadtreeManager.h"
 
@@ -8,7 +9,9 @@ namespace game::ZIV::Framework::Map {
 // By index, here and below: a provider may add another.
 void MapContents::UpdateViewport(engine::RectInt viewport, float distance, int lod) {
     currentLod = lod;
-    for (size_t i = 0; i < _contents.size(); ++i) _contents[i]->UpdateViewport(viewport, distance, lod);
+    for (size_t i = 0; i < _contents.size(); ++i) {
+        engine::Guarded([&] { _contents[i]->UpdateViewport(viewport, distance, lod); });
+    }
 }
 
 void MapContents::Clear() {

@@ -1,5 +1,6 @@
 #include "map/framework/core/MapEntityCollection.h"
 
+#include "engine/core/Log.h"
 #include "map/framework/core/MapEntityPool.h"
 #include "map/framework/core/MapRoot.h"
 #include "map/framework/pools/SceneObjectPool.h"
@@ -28,10 +29,10 @@ SceneObject& MapEntityCollection::Root() {
     return *_root;
 }
 
-// Those that are there at the start, and still at their turn.
+// Those that are there at the start, and still at their turn. What one throws keeps none of the others waiting.
 void MapEntityCollection::ForEach(const auto& visit) {
     for (const auto& [id, entity] : std::vector(_entities.begin(), _entities.end())) {
-        if (_entities[id] == entity) visit(id, *entity);
+        if (_entities[id] == entity) engine::Guarded([&] { visit(id, *entity); });
     }
 }
 

@@ -87,9 +87,7 @@ void MapManager::QueryViewport() {
     ForEachCollection(
         [&](MapEntityCollection& all, int) { all.UpdateViewport(_distance, _lod, *_visibilities, outsides); });
     for (const Ref<MapEntity>& entity : outsides) RecycleById(entity->type, entity->identity);
-    // Kept until all are done: only a removal takes a persistent entity away, so an exception must lose none.
-    for (size_t i = 0; i < _removes.size(); ++i) RecycleById(_removes[i].type, _removes[i].signature);
-    _removes.clear();
+    for (const Removal& gone : std::exchange(_removes, {})) RecycleById(gone.type, gone.signature);
 }
 
 void MapManager::OnElementRemoved(QuadtreeNode& node) {
@@ -108,7 +106,8 @@ void MapManager::TakeRemovals() {
 
 void MapManager::RecycleById(int type, int64_t identity) {
     MapEntityCollection* collection = _collections[static_cast<uint8_t>(type)].Get();
-    if (const Ref<MapEntity> entity = collection ? collection->Take(identity) : nullptr) Recycle(*entity);
+    const Ref<MapEntity> entity = collection ? collection->Take(identity) : nullptr;
+    if (entity) engine::Guarded([&] { Recycle(*entity); });
 }
 
 MapEntityCollection& MapManager::GetCollction(int type) {
@@ -120,7 +119,8 @@ MapEntityCollection& MapManager::GetCollction(int type) {
 void MapManager::Reinitialised() {
     const int64_t start = RealTimer::elapsedMilliseconds();
     for (int created = 0; created < FrameUpdateNumber && _visibilities->HasMore();) {
-        created += Reinitialised(*_visibilities->GetNext(), _distance, _lod);
+        const Ref<MapDisplayData> record = _visibilities->GetNext();
+        engine::Guarded([&] { created += Reinitialised(*record, _distance, _lod); });
         if (static_cast<float>(RealTimer::elapsedMilliseconds() - start) >= FrameUpdateTime) return;
     }
 }
@@ -168,7 +168,7 @@ void MapManager::UpdateEntities() {
     for (size_t i = 0; i < count && i < _updates.size(); ++i) {
         if (i + engine::lookAhead < _updates.size())
             engine::Prefetch(_updates[i + engine::lookAhead].Get(), sizeof(MapEntity));
-        if (const Ref entity = _updates[i]; entity->_isUpdating) entity->OnUpdate();
+        if (const Ref entity = _updates[i]; entity->_isUpdating) engine::Guarded([&] { entity->OnUpdate(); });
     }
 
     std::vector<Ref<MapEntity>> left;  // they end after the walk

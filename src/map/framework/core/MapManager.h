@@ -39,7 +39,8 @@ public:
     void UpdateLod(int last, int lod);
 
     // Notifies finished requests, queries the tree if it or the view has changed, recycles and makes entities, and
-    // updates those that asked for it. It never waits for a worker.
+    // updates those that asked for it. It never waits for a worker. What one of them throws is logged, and holds up no
+    // other.
     void Update();
 
     // Whether workers and entities have caught up with all changes. Instances may still be loading.

@@ -76,7 +76,7 @@ void InputComponent::OnStarted() {
 }
 
 int InputComponent::value() const {
-    return Parse<int>(numInput->GetValue());
+    return static_cast<int>(Limited(Typed().value_or(_nowNum)));
 }
 
 void InputComponent::Choose(int64_t num) {
@@ -85,7 +85,7 @@ void InputComponent::Choose(int64_t num) {
 
 void InputComponent::SetVaule(int num, bool refreshInput, bool, bool notify) {
     const Ref<InputComponent> self(this);
-    const int64_t old = std::exchange(_nowNum, num < _minNum ? _minNum : std::min<int64_t>(num, _maxNum));
+    const int64_t old = std::exchange(_nowNum, Limited(num));
     if (refreshInput) RefreshInput();
     if (notify && _nowNum != old) onValueChange.Raise(static_cast<int>(_nowNum));
     ShowLimits();

@@ -59,7 +59,7 @@ private:
 // With a button for the maximum.
 class InputComponent : public NumberInput {
 public:
-    int value() const;  // what the field says; throws when that is no number
+    int value() const;  // what the field says, within the limits; else the last choice
     void SetVaule(int num, bool refreshInput = true, bool unusedRefreshSlider = true, bool notify = true);
 
     Weak<LabelSpriteComponent> maxButton;
@@ -70,6 +70,7 @@ protected:
     int64_t Counted() const override { return Typed().value_or(_nowNum); }
 
 private:
+    int64_t Limited(int64_t num) const { return num < _minNum ? _minNum : std::min(num, _maxNum); }
     void OnMaxClick(SceneObject*) { Choose(_maxNum); }
 
     BOOST_DESCRIBE_CLASS(InputComponent, (NumberInput), (value, SetVaule, maxButton), (), ())

@@ -81,7 +81,7 @@ void ZGameDialogBase::After(float seconds, Action step) {
 
 void ZGameDialogBase::CloseDialog() {
     const Ref<ZGameDialogBase> self = this;
-    ClosedBeginEvent.Raise();
+    engine::Guarded([this] { ClosedBeginEvent.Raise(); });  // else it would stay, and keep the touches from the board
     if (ZUIManager::HasInstance()) ZUIManager::Instance().PopDialog(this);
 }
 
