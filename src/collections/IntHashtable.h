@@ -162,7 +162,8 @@ private:
     std::vector<int> _free;  // nodes that are in no chain
 
     BOOST_DESCRIBE_CLASS(IntHashtable, (),
-                         (Size, IsEmpty, Get, Set, get_opIndex, set_opIndex, TryGetValue, ContainsKey, Remove, Clear),
+                         (Size, IsEmpty, Get, Set, get_opIndex, set_opIndex, TryGetValue, ContainsKey, Contains, Remove,
+                          Clear, Clone, GetKeys, ToOrderedKeys),
                          (), ())
 };
 

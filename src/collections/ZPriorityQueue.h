@@ -1,8 +1,12 @@
 #pragma once
 
+#include "engine/core/Describe.h"
+#include "engine/core/Object.h"
+
 #include <algorithm>
 #include <functional>
 #include <mutex>
+#include <stdexcept>
 #include <utility>
 #include <vector>
 
@@ -13,21 +17,28 @@ namespace game {
 // Its heap has a root with the one child 1; every other i has the children 2i and 2i + 1. That decides the order of
 // equal elements, which differs from ZMinHeap's.
 template <class T>
-class ZPriorityQueue {
+class ZPriorityQueue : public engine::Object {
 public:
     // Negative, 0 or positive as the first belongs before, with or after the second.
     using Comparer = std::function<int(const T&, const T&)>;
 
     explicit ZPriorityQueue(Comparer comparer) : _comparer(std::move(comparer)) {}
+    static engine::Ref<ZPriorityQueue> Make(Comparer comparer) {
+        if (!comparer) throw std::invalid_argument("A queue needs a comparer");
+        return engine::MakeRef<ZPriorityQueue>(std::move(comparer));
+    }
 
     // A null element is ignored.
     void push(T element) {
         if constexpr (std::convertible_to<std::nullptr_t, T> && std::constructible_from<bool, T>) {
             if (!element) return;
         }
-        const std::lock_guard lock(_mutex);
+        if constexpr (requires { element.IsNone(); }) {
+            if (element.IsNone()) return;
+        }
+        const auto lock = LockToChange();
         _data.push_back(std::move(element));
-        for (size_t i = _data.size() - 1; i > 0 && _comparer(_data[i / 2], _data[i]) > 0; i /= 2) {
+        for (size_t i = _data.size() - 1; i > 0 && Compare(i / 2, i) > 0; i /= 2) {
             std::swap(_data[i / 2], _data[i]);
         }
     }
@@ -38,7 +49,7 @@ public:
         return _data.empty() ? T() : _data.front();
     }
     T pop() {
-        const std::lock_guard lock(_mutex);
+        const auto lock = LockToChange();
         if (_data.empty()) return T();
         std::ranges::swap(_data.front(), _data.back());
         T smallest = std::move(_data.back());
@@ -59,20 +70,20 @@ public:
         return std::ranges::find(_data, element) != _data.end();
     }
     void remove(const T& element) {
-        const std::lock_guard lock(_mutex);
+        const auto lock = LockToChange();
         if (const auto found = std::ranges::find(_data, element); found != _data.end()) _data.erase(found);
         remake();
     }
 
     // Restores the order after ranks have changed.
     void remake() {
-        const std::lock_guard lock(_mutex);
+        const auto lock = LockToChange();
         for (T& element : std::exchange(_data, {})) push(std::move(element));
     }
 
     // Ascending. Equal elements may come out of the queue in another order afterwards.
     std::vector<T> toArray() {
-        const std::lock_guard lock(_mutex);
+        const auto lock = LockToChange();
         std::vector<T> sorted;
         sorted.reserve(_data.size());
         while (!_data.empty()) sorted.push_back(pop());
@@ -89,23 +100,44 @@ public:
     }
 
     void clear() {
-        const std::lock_guard lock(_mutex);
+        const auto lock = LockToChange();
         _data.clear();
     }
 
 private:
+    // A script's comparer could pull the elements from under the operation that asks it.
+    [[nodiscard]] std::unique_lock<std::recursive_mutex> LockToChange() {
+        std::unique_lock lock(_mutex);
+        if (_comparing) throw std::logic_error("A comparer can't change its queue");
+        return lock;
+    }
+
+    int Compare(size_t a, size_t b) {
+        struct Comparison {
+            explicit Comparison(bool& flag) : running(flag) { running = true; }
+            ~Comparison() { running = false; }
+            bool& running;
+        };
+        const Comparison comparison(_comparing);
+        return _comparer(_data[a], _data[b]);
+    }
+
     void SiftDown() {
         // The root's two candidates are itself and its only child.
         for (size_t parent = 0, child = 0; child < _data.size(); parent = child, child *= 2) {
-            if (child + 1 < _data.size() && _comparer(_data[child + 1], _data[child]) < 0) ++child;
-            if (child == parent || _comparer(_data[parent], _data[child]) <= 0) return;
+            if (child + 1 < _data.size() && Compare(child + 1, child) < 0) ++child;
+            if (child == parent || Compare(parent, child) <= 0) return;
             std::swap(_data[parent], _data[child]);
         }
     }
 
-    mutable std::recursive_mutex _mutex;  // guards _data
+    mutable std::recursive_mutex _mutex;  // guards _data and _comparing
     std::vector<T> _data;
+    bool _comparing = false;
     const Comparer _comparer;
+
+    BOOST_DESCRIBE_CLASS(ZPriorityQueue, (),
+                         (Make, push, top, pop, size, empty, isExist, remove, remake, toArray, forEach, clear), (), ())
 };
 
 }  // namespace game

@@ -45,6 +45,9 @@
 #include "foundation/io/FileStream.h"
 #include "foundation/io/FileUtils.h"
 #include "foundation/io/PathUtil.h"
+#include "foundation/io/codecs/AESManager.h"
+#include "foundation/io/codecs/CRC32Util.h"
+#include "foundation/io/codecs/DCTranscoder.h"
 #include "foundation/io/codecs/EncryptUtility.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/Storage.h"
@@ -66,7 +69,7 @@ using engine::Types;
 
 void AddLogAndIoTypes() {
     Types::Add<OutputLogger, LogLevel, LoggingTarget, ShareLibs::IStorage, ShareLibs::MyStorage, CipherMode,
-               PaddingMode, EncryptUtility>();
+               PaddingMode, EncryptUtility, AESManager, CRC32Util, TextEncoding, DCTranscoder>();
     Types::Add<FileAccess, FileMode, Stream, FileStream, FileCatchData, FileManager, FileUtils, PathUtil>();
 }
 

@@ -166,11 +166,16 @@ private:
     // clang-format off
     BOOST_DESCRIBE_CLASS(ResourceFacade, (),
                          (instance, TEMPLATE_PATH, LoadObject, LoadTemplate, LoadTemplateWithoutInstantiate, LoadComponent,
-                          LoadTexture2D, LoadTextAsset, LoadMaterial, HasObject, HasTemplate,
+                          LoadLightProbes, LoadTexture2D, LoadTextAsset, LoadMaterial, TryAccquireDownloader, HasObject,
+                          HasTemplate,
                           (Ref<IAsyncResourceRequest> (std::string_view, std::string_view, std::string_view, bool))
                               LoadObjectAsync,
                           LoadTemplateAsync, Instantiate, (void (EngineObject*)) Destroy,
-                          (void (EngineObject*, float)) Destroy, Unload, Dispose, InitResList, InitResListLocal,
+                          (void (EngineObject*, float)) Destroy, Unload, AddAutoUnloadObject, RemoveAutoUnloadObject,
+                          ClearAutoUnloadObjects, UnloadPrewarmedTemplate, GC, StartRecordSceneObjects,
+                          StopRecordSceneObjects, Dispose, Tick, InitResList, InitResListLocal,
+                          (bool (std::string_view) const) IsInResListBundleA,
+                          (bool (const AssetBundleInfo&) const) IsInResListBundleA, GetResPathfromResList,
                           (bool (std::string_view, ResourceType, std::string_view) const) CheckResDownLoadReady,
                           (bool (std::string_view, std::string_view) const) CheckResDownLoadReady,
                           GetUpdateInfoListByResFileName, _resList, MainProjectDownloadMergeResGroupsWithUIID,

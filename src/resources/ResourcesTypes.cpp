@@ -35,7 +35,7 @@ void AddResourcesTypes() {
     Types::Add<EngineObjectType, RefCacheFacade, CacheObjectNode, IResourceUnit, ResourceToken,
                ResourceReleaseFacade>();
     Types::Add<LocalAsyncTemplate, MultipleAsyncResLoadRequest, MultipleAsyncResLoadRequest::LoadResource,
-               MultipleAsyncResourceLoadRequest, Pylon::CM::AssetLoadController, ZResourceManager,
+               MultipleAsyncResourceLoadRequest, MultiLoadObjects, Pylon::CM::AssetLoadController, ZResourceManager,
                ZResourceManagerEx>();
     Types::Add<MeshRendererResourceCollector, MeshResourcePack, MeshResourcePackLoader,
                MeshResourcePackLoader::PackGroup, MeshResourceSetPack>();

@@ -5,6 +5,28 @@
 #include "engine/scene/Transform.h"
 
 namespace game {
+namespace {
+
+class DelayedCall final : public engine::Steps {
+public:
+    DelayedCall(float seconds, std::function<void()> callback) : _seconds(seconds), _callback(std::move(callback)) {}
+
+    bool Advance() override {
+        if (!std::exchange(_hasBegun, true)) return true;
+        if (const auto callback = std::exchange(_callback, nullptr)) callback();
+        return false;
+    }
+    engine::Value Current() override {
+        return _seconds == 0 ? engine::Value() : engine::Value(engine::Wait::ForSeconds(_seconds));
+    }
+
+private:
+    float _seconds;
+    std::function<void()> _callback;
+    bool _hasBegun = false;
+};
+
+}  // namespace
 
 engine::RoutineHandle BehaviourExt::Delay(engine::Component& owner, float time, std::function<void()> callback) {
     if (!callback || !owner.sceneObject || !owner.sceneObject->ActiveSelf()) return {};
@@ -35,13 +57,8 @@ void BehaviourExt::DelaySetChildVisibleByName(engine::Component& owner, float de
     });
 }
 
-engine::Routine BehaviourExt::DoDelay(float time, std::function<void()> callback) {
-    if (time == 0) {
-        co_await engine::NextFrame();
-    } else {
-        co_await engine::Seconds(time);
-    }
-    if (callback) callback();
+engine::Ref<engine::Steps> BehaviourExt::DoDelay(float time, std::function<void()> callback) {
+    return engine::MakeRef<DelayedCall>(time, std::move(callback));
 }
 
 }  // namespace game

@@ -23,10 +23,14 @@ public:
     static void DelaySetChildVisibleByName(engine::Component& owner, float delay, engine::SceneObject* object,
                                            std::string childName, bool isVisible);
 
-    static engine::Routine DoDelay(float time, std::function<void()> callback);
-    static engine::Routine DoDelay0(std::function<void()> callback) { return DoDelay(0, std::move(callback)); }
+    // What Delay starts.
+    static engine::Ref<engine::Steps> DoDelay(float time, std::function<void()> callback);
+    static engine::Ref<engine::Steps> DoDelay0(std::function<void()> callback) {
+        return DoDelay(0, std::move(callback));
+    }
 
-    BOOST_DESCRIBE_CLASS(BehaviourExt, (), (Delay, StopRoutine, PlayObjectAnimation, DelaySetChildVisibleByName), (),
+    BOOST_DESCRIBE_CLASS(BehaviourExt, (),
+                         (Delay, StopRoutine, PlayObjectAnimation, DelaySetChildVisibleByName, DoDelay, DoDelay0), (),
                          ())
 };
 

@@ -32,9 +32,13 @@ public:
 
     std::string_view printedText() const { return {_buffer.data(), _size}; }
 
+    // -1 where there is none; unless it must be exact, the nearest place for a caret.
+    int GetCharacterIndexAtPosition(Vector3 world, bool precise) const { return CharacterAt(world, precise); }
+
     // Empty where there is none.
     std::string GetWordAtPosition(Vector3 world) const { return GetWordAtCharacterIndex(CharacterAt(world, true)); }
     std::string GetWordAtCharacterIndex(int index) const;
+    std::string GetUrlAtPosition(Vector3 world) const { return GetUrlAtCharacterIndex(CharacterAt(world, true)); }
     std::string GetUrlAtCharacterIndex(int index) const;
 
     // Where the arrows up and down, Home and End take a caret.
@@ -62,8 +66,9 @@ private:
 
     BOOST_DESCRIBE_CLASS(UIStringBuilderNoWrapLabel, (engine::Label),
                          (TEXT_CAPACITY, SetChar, AppendChar, SetString, AppendString, SetIntNumber, AppendIntNumber,
-                          Clear, ApplyTextChange, printedText, GetWordAtPosition, GetWordAtCharacterIndex,
-                          GetUrlAtCharacterIndex, GetCharacterIndex, CalculateOffsetToFit, Wrap, modifier),
+                          Clear, ApplyTextChange, printedText, GetCharacterIndexAtPosition, GetWordAtPosition,
+                          GetUrlAtPosition, GetWordAtCharacterIndex, GetUrlAtCharacterIndex, GetCharacterIndex,
+                          CalculateOffsetToFit, Wrap, modifier),
                          (), ())
 };
 

@@ -109,7 +109,7 @@ private:
     std::unordered_map<std::type_index, Dispatcher> _dispatchers;  // never erased: dispatches hold on to them
 
     BOOST_DESCRIBE_CLASS(ZEventManager, (ZSingleton::Singleton<ZEventManager>),
-                         ((void(Ref<ZGameEvent>))Send, RemoveListener), (), ())
+                         ((void(Ref<ZGameEvent>))Send, RemoveListener, RemoveAllListenersForEvent), (), ())
 };
 
 template <class T>

@@ -10,6 +10,10 @@ namespace game::ZNotification {
 struct sNotification {
     sNotification() = default;
     sNotification(int id, int seqId, int endTime, std::string title, std::string text, int intervalSeconds = 0);
+    static sNotification Make(int id, int seqId, int endTime, std::string title, std::string text,
+                              int intervalSeconds = 0) {
+        return {id, seqId, endTime, std::move(title), std::move(text), intervalSeconds};
+    }
 
     int id = 0;
     int seqId = 0;
@@ -20,6 +24,6 @@ struct sNotification {
     int intervalSeconds = 0;  // 0: not repeated
     std::string extra;        // the fields above as JSON
 };
-BOOST_DESCRIBE_STRUCT(sNotification, (), (id, seqId, endTime, seconds, title, text, intervalSeconds, extra))
+BOOST_DESCRIBE_STRUCT(sNotification, (), (Make, id, seqId, endTime, seconds, title, text, intervalSeconds, extra))
 
 }  // namespace game::ZNotification

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "foundation/Engine.h"
 
 namespace game {
@@ -21,8 +22,11 @@ public:
     // The control point above the middle. A negative distance stands for that of the two points.
     static Vector3 GetMiddlePosition(Vector3 from, Vector3 to, float distance);
 
+private:
+    static inline const ResetAtEnd _reset{straightThreshold, maxHeight, curveRate};
+
     BOOST_DESCRIBE_CLASS(BezierUtil, (),
-                         ((Vector3(Vector3, Vector3, float))LerpPosition,
+                         (straightThreshold, maxHeight, curveRate, (Vector3(Vector3, Vector3, float))LerpPosition,
                           (Vector3(Vector3, Vector3, Vector3, float))LerpPosition,
                           (Vector3(Vector3, Vector3))LerpDirection,
                           (Vector3(Vector3, Vector3, Vector3, float))LerpDirection, GetMiddlePosition),

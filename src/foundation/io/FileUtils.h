@@ -72,7 +72,7 @@ public:
                          (GetFileLength, GetFileSize, PathIsDirectory, CopyFromSaToPD, GetPdAesBytes, GetPdAesString,
                           GetSaAesString, GetAesStringByTextAsset, GetBufferInt, GetBufferString, WriteInt, WriteString,
                           LZ4CompressByte, LZ4DeCompressByte, LZ4CompressFile, UnCompressFile, CompressZip,
-                          GetStringMD5, GetMD5HashFromFile, CheckFileMD5Equal, CheckFileMD5),
+                          DecompressZip, GetStringMD5, GetMD5HashFromFile, CheckFileMD5Equal, CheckFileMD5),
                          (), ())
 };
 

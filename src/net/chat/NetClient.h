@@ -59,8 +59,8 @@ private:
     void Handle(const Packet& reply);
 
     BOOST_DESCRIBE_CLASS(NetClient, (),
-                         (id, socketClient, Register, Connect, Send, Disconnect, ConnectState, CanSendMessage,
-                          ContainCMD, state, connecting, NeedLagTips),
+                         (id, socketClient, onHeartBeatTimeOut, SendDataQueuAdded, Register, Connect, Send, Disconnect,
+                          ConnectState, CanSendMessage, ContainCMD, state, SetState, connecting, NeedLagTips),
                          (), ())
 };
 

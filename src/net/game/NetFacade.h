@@ -48,6 +48,11 @@ public:
     void UnRegistMessageHandler(std::string_view signature) { _manager.UnRegistMessageHandler(signature); }
     void Reset() { _manager.Reset(); }
 
+    // Is offered every message before the handlers; true consumes it.
+    using MessageInterpretor = std::function<bool(std::string_view signature, IGameProtocol& message)>;
+    MessageInterpretor messageInterpretor() const { return _manager.messageInterpretor; }
+    void set_messageInterpretor(MessageInterpretor interpret) { _manager.messageInterpretor = std::move(interpret); }
+
     // Once a frame: dispatches, beats the heart, closes a broken or silent link, and tells the state. A break is told
     // twice: as ConnectStateBreak, and as ConnectStateNone in the next update. All that arrived whole is dispatched
     // before.
@@ -92,10 +97,11 @@ private:
     BOOST_DESCRIBE_CLASS(NetFacade, (NetSettings),
                          (instance, SetProtocolFactory, preConnect, TryConnect, CloseConnection, SendMessage,
                           SendMessageWithExtraParam, SendMessageReconnect, ClearSendCacheQueue, ResetSendOrderId,
-                          RegistMessageHandler, UnRegistMessageHandler, Reset, Update, SetUpdateCallback, isConnected,
-                          lastServerSequence, ProcessedServerSeq, ResetHeartTimeoutFromApplicationPause, OnSocketError,
-                          ChangeConnectState, connectStateChangeEvent, heartBeatAction, heartbeatTime,
-                          onSocketErrorEvent, onSocketBILogEvent, socket),
+                          RegistMessageHandler, UnRegistMessageHandler, Reset, messageInterpretor,
+                          set_messageInterpretor, Update, SetUpdateCallback, isConnected, lastServerSequence,
+                          ProcessedServerSeq, ResetHeartTimeoutFromApplicationPause, OnSocketError, ChangeConnectState,
+                          connectStateChangeEvent, heartBeatAction, heartbeatTime, onSocketErrorEvent,
+                          onSocketBILogEvent, socket),
                          (), ())
 };
 

@@ -115,6 +115,18 @@ bool AndroidUtil::SupportGooglePlayGame() {
     return android::TryCall<Handle>(packages, "getLaunchIntentForPackage", "com.google.android.play.games") != nullptr;
 }
 
+Value AndroidUtil::CallAndroidUtilStatic(std::string_view method, const std::vector<Value>& arguments) {
+    if (Skipped()) return {};
+    return android::OrDefault([&] { return android::Target(utilClass).Open()->Invoke(method, arguments); });
+}
+
+Value AndroidUtil::CallStatic(std::string_view className, std::string_view method,
+                              const std::vector<Value>& arguments) {
+    LogCall(className, method);
+    if (Skipped()) return {};
+    return android::OrDefault([&] { return android::Target(className).Open()->Invoke(method, arguments); });
+}
+
 Handle AndroidUtil::GetStatic(const android::Target& androidClass, std::string_view field) {
     return android::OrDefault([&] { return android::Get(androidClass, field); });
 }

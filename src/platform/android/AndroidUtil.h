@@ -61,6 +61,10 @@ public:
         return Skipped() ? Result() : android::TryCall<Result>(className, method, arguments...);
     }
 
+    // The same for scripts, with any arguments and whatever the method answers.
+    static Value CallAndroidUtilStatic(std::string_view method, const std::vector<Value>& arguments);
+    static Value CallStatic(std::string_view className, std::string_view method, const std::vector<Value>& arguments);
+
     // A static field of a class, given by name or open. Never skipped.
     static android::Handle GetStatic(const android::Target& androidClass, std::string_view field);
 
@@ -75,7 +79,9 @@ private:
                           UuidBI, SystemBiInfo, GetScreenWidth, GetScreenHeight, GetSimISOCountry, ReadStreamingAsset,
                           ListPackageFiles, HasPermission, (void(Text, int))TryRequestPermission,
                           (void(Text, int, Text, Text, Text))TryRequestPermission, PlayServiceCheck, PlayServiceCheck2,
-                          GetPackageName, SetSharedPreference, SupportGooglePlayGame),
+                          GetPackageName, SetSharedPreference, SupportGooglePlayGame,
+                          (Value(Text, const std::vector<Value>&))CallAndroidUtilStatic,
+                          (Value(Text, Text, const std::vector<Value>&))CallStatic, GetStatic),
                          (), ())
 };
 

@@ -33,8 +33,9 @@ public:
     static engine::Texture2D* CalculateScaleTexture(const engine::Texture2D* srcTex, int dstWidth, int dstHeight);
 
     BOOST_DESCRIBE_CLASS(PhotoUtil, (),
-                         (TakePhotoAndCrop, PickPhotoAndCrop, OnGetPermission, ParseBytesToTexture2D,
-                          CalculateScaleTexture),
+                         (CAMERA_PERMISSION, READ_EXTERNAL_STORAGE_PERMISSION, CAMERA_REQUEST_CODE,
+                          READ_EXTERNAL_STORAGE_REQUEST_CODE, TakePhotoAndCrop, PickPhotoAndCrop, OnGetPermission,
+                          ParseBytesToTexture2D, CalculateScaleTexture),
                          (), ())
 };
 

@@ -42,8 +42,9 @@ void AddPuzzleCoreTypes() {
                ZEraseRopeElement::EraseRope, ZEraseMouseHoleElement, ZEraseMouseHoleElement::HoleState,
                ZEraseLoggersElement, ZEraseUniversalGenElement>();
 
-    Types::Add<ZCoordinate, ZEraseCell, ZEraseMapBase, ZEraseMap, ZCellDropState, ZEraseTopType, HintMove, ZPatternUtil,
-               ZErasePattern, PatternSet, match3::tools::MathUtil, ZSegmentConfig, ZM3Config, ZEraseConfig>();
+    Types::Add<ZMapUtil<int>, ZCoordinate, ZEraseCell, ZEraseMapBase, ZEraseMap, ZCellDropState, ZEraseTopType,
+               HintMove, ZPatternUtil, ZErasePattern, PatternSet, match3::tools::MathUtil, ZSegmentConfig, ZM3Config,
+               ZEraseConfig>();
 
     Types::Add<ZEraseMapData, ZEraseMapExtraData, ZMapMode, ZMapLevelType, ZGameMode, CreatorType, ZEraseGoal,
                ZLevelTargetData, ItemSpadeTarget, ZEraseRuntimeData, CreatorItem, CreatorNormal, CreatorCollection,

@@ -45,10 +45,11 @@ public:
     static std::string GetPersistentDataNeedPackLuaPath();
 
     BOOST_DESCRIBE_CLASS(PathManager, (),
-                         (streamingAssetsPath, StreamingAssetsVersionPath, GetSAABPath, GetSADepInfoPath,
-                          GetSAManifestPath, SALocaleLanguage, SADllBytesPath, SADllPDBPath, SAMetaPath, SAVersionPath,
-                          persistentDataPath, SetPersistentDataPath, GetRootDataPath, OnUpdate, downLoadABPath,
-                          GetPDABPath, GetPDDepInfoPath, GetPDManifestPath, UpdatePersistentDataUnpackLuaPath,
+                         (PACKAGE_FILE_SIGN, PathBundle_A, PathBundle_C, streamingAssetsPath,
+                          StreamingAssetsVersionPath, GetSAABPath, GetSADepInfoPath, GetSAManifestPath,
+                          SALocaleLanguage, SADllBytesPath, SADllPDBPath, SAMetaPath, SAVersionPath, persistentDataPath,
+                          SetPersistentDataPath, GetRootDataPath, OnUpdate, downLoadABPath, GetPDABPath,
+                          GetPDDepInfoPath, GetPDManifestPath, UpdatePersistentDataUnpackLuaPath,
                           UpdatePersistentDataNeedPackLuaPath, GetPersistentDataUnpackLuaPath,
                           GetPersistentDataNeedPackLuaPath),
                          (), ())

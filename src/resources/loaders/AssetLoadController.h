@@ -79,10 +79,11 @@ private:
     std::map<int, engine::RoutineHandle> _routines;
 
     BOOST_DESCRIBE_CLASS(AssetLoadController, (Component),
-                         (Instance, OnResCallBackAction, OnABCallBackAction, OnABAssetCallBackAction,
-                          LoadAssetBundleSync, LoadAssetBundleAsync, LoadAssetBundleAsyncWithCallBack,
-                          PreLoadAssetBundleAsync, OnLoadAssetSync, LoadAssetAsync, ReadPersistentDataPathTexture,
-                          StopRoutineByIndex, OnStopAllRoutines, Clear, UnloadUnusedAssets),
+                         (Instance, OnResCallBackAction, OnABCallBackAction, OnABAssetCallBackAction, LoadResSync,
+                          LoadResourceAsync, LoadAssetBundleSync, LoadAssetBundleAsync,
+                          LoadAssetBundleAsyncWithCallBack, PreLoadAssetBundleAsync, OnLoadAssetSync, LoadAssetAsync,
+                          ReadPersistentDataPathTexture, StopRoutineByIndex, OnStopAllRoutines, Clear,
+                          UnloadUnusedAssets),
                          (), ())
 };
 

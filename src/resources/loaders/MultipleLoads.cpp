@@ -107,6 +107,17 @@ void MultiLoadObjects::LoadObjectList(std::vector<std::string> paths, std::vecto
     LoadNext();
 }
 
+void MultiLoadObjects::LoadObjectList(std::vector<std::string> paths, const std::vector<std::string>& typeNames,
+                                      OnCallBackStringList callback, bool preLoad) {
+    std::vector<std::type_index> types;
+    for (const std::string& name : typeNames) {
+        const engine::TypeInfo* type = engine::Types::Find(name);
+        if (!type) throw std::invalid_argument("There is no type " + name);
+        types.emplace_back(*type->Own().id);
+    }
+    LoadObjectList(std::move(paths), std::move(types), std::move(callback), preLoad);
+}
+
 void MultiLoadObjects::LoadNext() {
     if (_index == _paths.size()) {
         if (const auto done = std::exchange(_callback, nullptr)) done(std::vector(_ids));

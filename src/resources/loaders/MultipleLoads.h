@@ -75,6 +75,8 @@ public:
     // The completion gets the ids of all calls so far. Throws std::invalid_argument when a path has no type.
     void LoadObjectList(std::vector<std::string> paths, std::vector<std::type_index> types,
                         OnCallBackStringList callback, bool preLoad = false);
+    void LoadObjectList(std::vector<std::string> paths, const std::vector<std::string>& typeNames,
+                        OnCallBackStringList callback, bool preLoad = false);
 
 private:
     void LoadNext();
@@ -85,6 +87,10 @@ private:
     OnCallBackStringList _callback;
     std::vector<std::string> _ids;
     Weak<IAsyncResourceRequest> _request;
+
+    using Texts = std::vector<std::string>;
+    BOOST_DESCRIBE_CLASS(MultiLoadObjects, (), ((void(Texts, const Texts&, OnCallBackStringList, bool))LoadObjectList),
+                         (), ())
 };
 
 }  // namespace game

@@ -45,7 +45,7 @@ private:
                          ((engine::Sprite * (std::string_view, Vector4)) LoadImageOrRaw,
                           (engine::Sprite * (const engine::TextAsset&, Vector4)) LoadImageOrRaw, LoadTexFromRaw,
                           ReleaseTex, DestroyRawSpriteTexture, DestroyRawImageTexture, SetReadOnlyPath, ReadOnlyPath,
-                          ReadWritePath, Shutdown),
+                          ReadWritePath, Shutdown, RetryTime, InternetReachability),
                          (), ())
 };
 

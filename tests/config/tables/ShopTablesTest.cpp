@@ -61,7 +61,7 @@ TEST(PayTables, ALaterLoadOnlyAddsRecordsAndAFailedOneNone) {
     LoadTables("[Charge]\n id=1 type=1 diamond=9 priceId=p  id=2 type=1 priceId=p\n[LiBaoPrice]\n id=p dollar=2");
 
     EXPECT_EQ(RechargeItemMeta::GetMeta("1")->diamond, 5);
-    EXPECT_EQ(RechargeItemMeta::GetMeta("1")->priceMeta->dollar, 1);
+    EXPECT_EQ(RechargeItemMeta::GetMeta("1")->priceMeta->dollar, 2);
     EXPECT_EQ(RechargeItemMeta::GetMeta("2")->priceMeta->dollar, 2);
 }
 

@@ -50,7 +50,7 @@ TEST(StoryTables, GroupsLinesIntoConversations) {
     EXPECT_TRUE(line.roleMeta()->IsLeftShowRoleDir);
     EXPECT_EQ(line.roleMeta()->tipPos, Vector3(1.5f, 2, 0));
     EXPECT_EQ(StoryDialogueMeta::Get(2)->roleMeta(), nullptr);
-    const StoryDialogueRoleMeta& other = *StoryDialogueMeta::OfSpeaker("b")->roleMeta();
+    const StoryDialogueRoleMeta& other = *StoryDialogueMeta::Make("b")->roleMeta();
     EXPECT_FALSE(other.IsLeftShowRoleDir);
     EXPECT_EQ(other.tipPos, Vector3());
 }

@@ -20,11 +20,14 @@ BOOST_DESCRIBE_STRUCT(IRankRewards, (), (Start, End, RewardObjects))
 class LeaderboardReward : public IRankRewards {
 public:
     LeaderboardReward(int first, int last, std::string reward) : start(first), end(last), _reward(std::move(reward)) {}
+    static Ref<LeaderboardReward> Make(int first, int last, std::string reward) {
+        return MakeRef<LeaderboardReward>(first, last, std::move(reward));
+    }
 
     int Start() const override { return start; }
     int End() const override { return end; }
     std::string RewardObjects() const override { return _reward; }
-    void SetRewardObjects(std::string reward) { _reward = std::move(reward); }
+    void set_RewardObjects(std::string reward) { _reward = std::move(reward); }
 
     // Below 0 when `a` starts before `b`.
     static int Sort(const LeaderboardReward& a, const LeaderboardReward& b);
@@ -35,7 +38,7 @@ public:
 private:
     std::string _reward;
 };
-BOOST_DESCRIBE_STRUCT(LeaderboardReward, (IRankRewards), (SetRewardObjects, Sort, ToString, start, end))
+BOOST_DESCRIBE_STRUCT(LeaderboardReward, (IRankRewards), (Make, set_RewardObjects, Sort, ToString, start, end))
 
 // A slot of a lucky wheel.
 struct WelfareWheelPosMeta {

@@ -30,7 +30,7 @@ public:
     BuyType buyType() const override { return _row->buyType; }
     bool enableDiamondDouble() const override { return _row->enableDiamondDouble; }
     const PayItemPriceMeta* priceMeta() const override { return _row->priceMeta; }
-    bool hasDiscount() const override { return _row->hasDiscount; }
+    bool hasDiscount() const override { return _row->hasDiscount && _row->discountMeta; }
     const PayItemPriceMeta* discountMeta() const override { return _row->discountMeta; }
 
 protected:
@@ -94,11 +94,9 @@ void PayOffer::ReadDiscount(const MetaRow& row) {
 }
 
 void PayOffer::FindPrices() {
-    if (!priceId.empty()) {
-        priceMeta = PayItemPriceMeta::Get(priceId);
-        if (!priceMeta) engine::Log::Error("can't find price meta with id:" + priceId);
-    }
-    if (!discountId.empty()) discountMeta = PayItemPriceMeta::Get(discountId);
+    priceMeta.id = priceId;
+    discountMeta.id = discountId;
+    if (!priceId.empty() && !priceMeta) engine::Log::Error("can't find price meta with id:" + priceId);
     hasDiscount = hasDiscount && discountMeta;
 }
 

@@ -19,13 +19,24 @@ struct PayItemPriceMeta : MetaBase<PayItemPriceMeta> {
 };
 DESCRIBE_RECORD(PayItemPriceMeta, (dollar, vipExp), (rmb, isSubscription, AsProduct))
 
+// The price that an offer names. The offer outlasts loads, so this reads the newest load's row; null without one.
+class PriceLink {
+public:
+    using ShownAs = const PayItemPriceMeta*;
+
+    operator const PayItemPriceMeta*() const { return id.empty() ? nullptr : PayItemPriceMeta::Get(id); }
+    const PayItemPriceMeta* operator->() const { return *this; }
+
+    std::string id;
+};
+
 // What the three kinds of payment record have in common.
 struct PayOffer {
     std::string name, priceId, discountId;
     BuyType buyType;
     bool enableDiamondDouble;  // on the first purchase
     bool hasDiscount;
-    const PayItemPriceMeta *priceMeta, *discountMeta;
+    PriceLink priceMeta, discountMeta;
 
     void FindPrices();
 

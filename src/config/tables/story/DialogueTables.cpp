@@ -22,10 +22,13 @@ const StoryDialogueRoleMeta* SpeakerLink::Get() const {
     return _found;
 }
 
-std::unique_ptr<StoryDialogueMeta> StoryDialogueMeta::OfSpeaker(std::string roleMetaId) {
-    auto line = std::make_unique<StoryDialogueMeta>();
-    line->_speaker.id = std::move(roleMetaId);
-    return line;
+const StoryDialogueMeta* StoryDialogueMeta::Make(const std::string& roleMetaId) {
+    std::unique_ptr<StoryDialogueMeta>& line = Indexes().ofSpeaker[roleMetaId];
+    if (!line) {
+        line = std::make_unique<StoryDialogueMeta>();
+        line->_speaker.id = roleMetaId;
+    }
+    return line.get();
 }
 
 void StoryDialogueMeta::UpdatePropertyFrom(const MetaRow& row) {

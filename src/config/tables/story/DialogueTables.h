@@ -2,6 +2,8 @@
 
 #include "config/records/MetaBase.h"
 
+#include <map>
+
 namespace game {
 
 struct StoryDialogueRoleMeta;
@@ -53,8 +55,8 @@ struct StoryDialogueMeta : MetaBase<StoryDialogueMeta> {
 
     std::vector<std::string> choseKeys;
 
-    // A line outside the table, which has nothing but its speaker.
-    static std::unique_ptr<StoryDialogueMeta> OfSpeaker(std::string roleMetaId);
+    // A line outside the table, which has nothing but its speaker. Main thread only.
+    static const StoryDialogueMeta* Make(const std::string& roleMetaId);
 
     const StoryDialogueRoleMeta* roleMeta() const { return _speaker.Get(); }
     OptionalList<std::string> innermapMissionIds() const { return _innermapMissionIds; }
@@ -65,6 +67,7 @@ struct StoryDialogueMeta : MetaBase<StoryDialogueMeta> {
 
     struct Index {
         Grouped<int, const StoryDialogueMeta*> byGroup;
+        std::map<std::string, std::unique_ptr<StoryDialogueMeta>> ofSpeaker;  // those that Make gave
     };
     void UpdatePropertyFrom(const MetaRow& row) override;
 
@@ -75,7 +78,7 @@ private:
 DESCRIBE_RECORD(StoryDialogueMeta,
                 (option, bg, storyRole, title, dialogue, audio, groupID, style, offY, sn, transparency, chooseKey,
                  innermapMissionId),
-                (choseKeys, roleMeta, innermapMissionIds, GetGroupList, HasGroup))
+                (Make, choseKeys, roleMeta, innermapMissionIds, GetGroupList, HasGroup))
 
 // A speaker.
 struct StoryDialogueRoleMeta : MetaBase<StoryDialogueRoleMeta> {

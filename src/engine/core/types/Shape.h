@@ -3,7 +3,7 @@
 // How C++ types turn into Values and back. These are the types that a description may hold:
 //
 //   bool, int32, int64, float, double, std::string, Bytes, the vectors, Quaternion, Colour, Value    as they are
-//   other whole numbers                    as int32 where that holds them all, else as int64; checked on the way back
+//   other whole numbers, std::byte         as int32 where that holds them all, else as int64; checked on the way back
 //   enumerations                           as int32
 //   std::string_view, const char*, path    as text
 //   T*, T&, Ref<T>, Weak<T> of an Object   as that object
@@ -455,6 +455,13 @@ struct Conversion<E> {
     static E From(const Value& value) { return value.As<E>(); }
 };
 
+template <>
+struct Conversion<std::byte> {
+    static constexpr Shape Form() { return Conversion<uint8_t>::Form(); }
+    static Value To(std::byte byte) { return std::to_integer<int32_t>(byte); }
+    static std::byte From(const Value& value) { return std::byte{FromValue<uint8_t>(value)}; }
+};
+
 template <detail::IsTextView T>
 struct Conversion<T> {
     static constexpr Shape Form() { return Conversion<std::string>::Form(); }
@@ -645,10 +652,12 @@ struct Conversion<Event<Parameters...>> {
         return {.kind = ShapeKind::Event,
                 .element = shapeOf<void>,
                 .parameters = detail::shapesOf<Parameters...>,
-                .subscribe = [](void* event, Callback handler) {
-                    auto function = FromValue<std::function<void(Parameters...)>>(std::move(handler));
-                    return static_cast<Event<Parameters...>*>(event)->Add(std::move(function));
-                }};
+                .subscribe =
+                    [](void* event, Callback handler) {
+                        auto function = FromValue<std::function<void(Parameters...)>>(std::move(handler));
+                        return static_cast<Event<Parameters...>*>(event)->Add(std::move(function));
+                    },
+                .clear = [](void* event) { static_cast<Event<Parameters...>*>(event)->Clear(); }};
     }
 };
 

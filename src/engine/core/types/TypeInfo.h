@@ -75,6 +75,7 @@ struct Shape {
     void (*write)(void* variable, const Value& value) = nullptr;
     void* (*held)(void* optional) = nullptr;  // the address of its element; null when it is empty
     Subscription (*subscribe)(void* event, Callback handler) = nullptr;
+    void (*clear)(void* event) = nullptr;
 
     // Whether the value is of the right kind and class. The elements of lists and maps aren't looked at.
     bool Accepts(const Value& value) const;

@@ -315,6 +315,11 @@ const std::string& Binder::EventName(const Shape& shape) {
         bridge.Unsubscribe(static_cast<EventHandle*>(self)->event, FromValue<Callback>(arguments[0]));
         return Value();
     });
+    _machine.BindMethod(name, "void Clear()", [](Object* self, auto) {
+        const auto& handle = *static_cast<EventHandle*>(self);
+        handle.shape.clear(handle.event);
+        return Value();
+    });
     return name;
 }
 

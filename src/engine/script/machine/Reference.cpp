@@ -15,7 +15,8 @@ namespace {
 constexpr std::string_view referenceLegend =
     R"(// What scripts can use; docs/scripts.md tells how. A class has the members of its bases too.
 // A parameter with `=` may be left out. `static` members are written Class::member. `virtual` ones may be overridden.
-// `void(int)@` takes a function of that signature. An Event has Add(handler) and Remove(handler).
+// `void(int)@` takes a function of that signature. An Event has Add(handler), Remove(handler) and
+// Clear().
 
 )";
 

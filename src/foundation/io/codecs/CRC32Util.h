@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Describe.h"
 #include "engine/core/io/Bytes.h"
 
 #include <cstdint>
@@ -15,6 +16,11 @@ public:
 
     // A failure is logged, and gives the CRC of what could be read: 0 for a missing file.
     static uint32_t Compute(const std::filesystem::path& filePath);
+
+    BOOST_DESCRIBE_CLASS(CRC32Util, (),
+                         ((uint32_t(engine::ByteSpan, uint32_t))Compute,
+                          (uint32_t(const std::filesystem::path&))Compute),
+                         (), ())
 };
 
 }  // namespace game

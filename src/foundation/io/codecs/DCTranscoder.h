@@ -37,6 +37,18 @@ public:
     // Whether all bytes are printable ASCII.
     static bool SevenBitClean(ByteSpan bytes);
     static bool SevenBitClean(std::string_view text, TextEncoding encoding = TextEncoding::Utf8);
+
+private:
+    using Text = std::string_view;
+    BOOST_DESCRIBE_CLASS(DCTranscoder, (),
+                         (Encode, Decode, (Bytes(ByteSpan))URLEncode, (std::string(Text, TextEncoding))URLEncode,
+                          (Bytes(ByteSpan))URLDecode, (std::string(Text, TextEncoding))URLDecode,
+                          (Bytes(ByteSpan))DataEncode, (std::string(Text, TextEncoding))DataEncode,
+                          (Bytes(ByteSpan))DataDecode, (std::string(Text, TextEncoding))DataDecode,
+                          (Bytes(ByteSpan))QPEncode, (std::string(Text, TextEncoding))QPEncode,
+                          (Bytes(ByteSpan))QPDecode, (std::string(Text, TextEncoding))QPDecode,
+                          (bool(ByteSpan))SevenBitClean, (bool(Text, TextEncoding))SevenBitClean),
+                         (), ())
 };
 
 }  // namespace game

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "engine/core/Describe.h"
 #include "engine/core/io/Bytes.h"
 
 #include <string>
 
 namespace game {
 
-enum class TextEncoding { Utf8, Ascii, Utf16, Utf16BigEndian, Utf32, Utf32BigEndian };
+BOOST_DEFINE_ENUM_CLASS(TextEncoding, Utf8, Ascii, Utf16, Utf16BigEndian, Utf32, Utf32BigEndian)
 
 // Without a byte-order mark. In ASCII, each 16-bit unit that doesn't fit becomes "?".
 engine::Bytes EncodeText(std::string_view text, TextEncoding encoding = TextEncoding::Utf8);

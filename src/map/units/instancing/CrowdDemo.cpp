@@ -15,6 +15,26 @@ namespace game {
 using engine::Random;
 using engine::Routine;
 
+namespace {
+
+// Begins something, and ends three seconds later.
+class SingleAct final : public engine::Steps {
+public:
+    explicit SingleAct(std::function<void()> begin) : _begin(std::move(begin)) {}
+
+    bool Advance() override {
+        const auto begin = std::exchange(_begin, nullptr);
+        if (begin) begin();
+        return begin != nullptr;
+    }
+    Value Current() override { return engine::Wait::ForSeconds(3); }
+
+private:
+    std::function<void()> _begin;
+};
+
+}  // namespace
+
 void Guard::Run(float speed, Vector2 ground, Vector2 stepLengths) {
     moveSpeed = speed;
     moveRange = ground;
@@ -44,17 +64,23 @@ Routine Guard::StartMove() {
     co_await Act(State::Move, GPUInstanceRendererConst::ANIM_WALK, _moveTimeCost);
 }
 
-Routine Guard::DoAttack() {
-    co_await Act(State::Attack, GPUInstanceRendererConst::ANIM_ATTACK, 3);
+// Scripts may start these two on another component, which outlives this one.
+Ref<engine::Steps> Guard::DoAttack() {
+    return MakeRef<SingleAct>(
+        [self = Weak(this)] { self->Show(State::Attack, GPUInstanceRendererConst::ANIM_ATTACK); });
 }
 
-Routine Guard::DoDeath() {
-    co_await Act(State::Death, GPUInstanceRendererConst::ANIM_DEATH, 3);
+Ref<engine::Steps> Guard::DoDeath() {
+    return MakeRef<SingleAct>([self = Weak(this)] { self->Show(State::Death, GPUInstanceRendererConst::ANIM_DEATH); });
+}
+
+void Guard::Show(State state, std::string_view trigger) {
+    currentState = state;
+    smartRenderer->SetAnimTrigger(std::string(trigger));
 }
 
 engine::Wait Guard::Act(State state, std::string_view trigger, float seconds) {
-    currentState = state;
-    smartRenderer->SetAnimTrigger(std::string(trigger));
+    Show(state, trigger);
     return engine::Seconds(seconds);
 }
 

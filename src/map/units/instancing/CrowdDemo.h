@@ -23,8 +23,8 @@ public:
     engine::Routine Loop();
     engine::Routine StartIdle();
     engine::Routine StartMove();
-    engine::Routine DoAttack();
-    engine::Routine DoDeath();
+    Ref<engine::Steps> DoAttack();
+    Ref<engine::Steps> DoDeath();
 
     Weak<SmartZombieRenderer> smartRenderer;
     State currentState = State::Idle;
@@ -33,14 +33,16 @@ public:
 
 private:
     void OnFrame() override;
+    void Show(State state, std::string_view trigger);
     engine::Wait Act(State state, std::string_view trigger, float seconds);
 
     Vector3 _moveStartPosition, _moveEndPosition;
     float _moveTimer = 0, _moveTimeCost = 0;
 
     BOOST_DESCRIBE_CLASS(Guard, (Component),
-                         (Run, GetRandomPosition, smartRenderer, currentState, moveSpeed, moveRange, radiusRange), (),
-                         ())
+                         (Run, GetRandomPosition, DoAttack, DoDeath, smartRenderer, currentState, moveSpeed, moveRange,
+                          radiusRange),
+                         (), ())
 };
 
 // The scene's controller. Of its buttons only the one that takes zombies away does anything.

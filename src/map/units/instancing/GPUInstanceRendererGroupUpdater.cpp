@@ -58,6 +58,14 @@ bool GPUInstanceRendererGroupUpdater::TakeClips(GPUInstanceRendererAsset& asset)
     return true;
 }
 
+// A C++ method of the name that scripts know would hide the one by which a Ref lets go.
+void GPUInstanceRendererGroupUpdater::CompleteFacts(engine::TypeInfo::Facts& facts) {
+    if (*facts.id != typeid(GPUInstanceRendererGroupUpdater)) return;
+    static auto& methods = *new std::vector(facts.methods.begin(), facts.methods.end());
+    std::ranges::find(methods, "LeaveGroup", &engine::MethodInfo::name)->name = "Release";
+    facts.methods = methods;
+}
+
 void GPUInstanceRendererGroupUpdater::LeaveGroup() {
     if (_rendererGroup) _rendererGroup->Remove(this);
     if (_cullingIdx >= 0) OnRemoved();  // a disposed group tells nobody

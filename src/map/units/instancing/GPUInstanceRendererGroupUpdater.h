@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/types/TypeInfo.h"
 #include "engine/scene/Component.h"
 #include "map/units/instancing/GPUInstanceRendererGroup.h"
 
@@ -20,7 +21,7 @@ public:
     // Joins, if the global renderer exists. With an asset that this doesn't know the component disables itself.
     void Setup();
     void OnAssetLoadReady(GPUInstanceRendererAsset* asset);
-    void LeaveGroup();
+    void LeaveGroup();  // to scripts, Release
     bool RendererReady() const { return _rendererReady; }
 
     void SetTrigger(std::string triggerName);  // with the fade that the clip has
@@ -53,6 +54,9 @@ public:
     std::function<void()> OnAnimatorReady;                   // once
     bool playAutomatically = true;
     bool applyRootMotion = false;  // stored only
+
+    // For engine::TypeOf.
+    static void CompleteFacts(engine::TypeInfo::Facts& facts);
 
 protected:
     void OnEnabled() override { Setup(); }

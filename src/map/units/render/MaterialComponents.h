@@ -126,7 +126,7 @@ private:
     void OnFrame() override;
 
     BOOST_DESCRIBE_CLASS(Water, (Component),
-                         (albedoSpeed, wavesSpeed, foamSpeed, albedoOffset, wavesOffset, foamOffset), (), ())
+                         (ScrollUV, albedoSpeed, wavesSpeed, foamSpeed, albedoOffset, wavesOffset, foamOffset), (), ())
 };
 
 class SpriteTwinkleComponent : public Component {

@@ -18,6 +18,16 @@ public:
         Put(shortToByteArray(value), bytes, position);
     }
 
+    // For scripts, whose bytes are values: these give the changed ones.
+    [[nodiscard]] static engine::Bytes intCopyToBytes(int32_t value, engine::Bytes bytes, size_t& position) {
+        Put(intToBytes(value), bytes, position);
+        return bytes;
+    }
+    [[nodiscard]] static engine::Bytes shortCopyToByteArray(int16_t value, engine::Bytes bytes, size_t& position) {
+        Put(shortToByteArray(value), bytes, position);
+        return bytes;
+    }
+
     static int32_t bytesToInt(engine::ByteSpan bytes) { return engine::ByteReader(bytes).ReadBig<int32_t>(); }
     static int32_t readInt(engine::ByteSpan bytes, size_t& position) { return bytesToInt(Take(bytes, position, 4)); }
     static int16_t readShort(engine::ByteSpan bytes, size_t& position) {
@@ -44,7 +54,11 @@ private:
         std::memcpy(&bytes[start], value.data(), value.size());
     }
 
-    BOOST_DESCRIBE_CLASS(ByteArrayUtil, (), (intToBytes, shortToByteArray, bytesToInt, readInt, readShort), (), ())
+    BOOST_DESCRIBE_CLASS(ByteArrayUtil, (),
+                         (intToBytes, shortToByteArray, (engine::Bytes(int32_t, engine::Bytes, size_t&))intCopyToBytes,
+                          (engine::Bytes(int16_t, engine::Bytes, size_t&))shortCopyToByteArray, bytesToInt, readInt,
+                          readShort),
+                         (), ())
 };
 
 }  // namespace game

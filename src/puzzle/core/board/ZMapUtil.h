@@ -15,6 +15,8 @@ public:
     ZMapUtil(int width, int height, T initValue)
         : _width(width), _height(height), _cells(size_t(width) * height, initValue), _initValue(initValue) {}
 
+    static ZMapUtil Make(int width, int height, T initValue) { return {width, height, std::move(initValue)}; }
+
     int width() const { return _width; }
     int height() const { return _height; }
     bool IsInMap(int x, int y) const { return ZCoordinate{x, y}.IsInBox(_width, _height); }
@@ -33,7 +35,7 @@ private:
     std::vector<T> _cells;
     T _initValue{};
 
-    BOOST_DESCRIBE_CLASS(ZMapUtil, (), (width, height, IsInMap, Get, Set, Clear), (), ())
+    BOOST_DESCRIBE_CLASS(ZMapUtil, (), (Make, width, height, IsInMap, Get, Set, Clear), (), ())
 };
 
 }  // namespace game

@@ -23,6 +23,8 @@ struct BoosterRow : ZTableRow {
     int BuyNum = 0;
     int BuyPrice = 0;
     int BuyPriceS = 0;
+
+    static constexpr std::string_view unreadKeys[] = {"resource_sub_1", "resource_sub_2"};
 };
 BOOST_DESCRIBE_STRUCT(BoosterRow, (ZTableRow),
                       (Id, Name, Order, UnlockLevel, UnlockNum, Title, Desc, UseDesc, Resource, ResourcePck,

@@ -59,6 +59,12 @@ std::string ConstantOfColumn(std::string_view field, std::string_view key) {
     return name;
 }
 
+template <class Row>
+std::span<const std::string_view> UnreadKeys() {
+    if constexpr (requires { Row::unreadKeys; }) return Row::unreadKeys;
+    return {};
+}
+
 // Fills the fields of one row from its JSON object.
 class RowReader {
 public:
@@ -165,7 +171,8 @@ void ZTable<Row>::LoadTable(std::string_view content) {
         throw ZTableException::ErrorReader("Invalid Input data error, not valid json array! type is {0}",
                                            std::array{Value(JsonKindName(*rows))});
     }
-    std::set<std::string> unknownColumns;
+    const auto unread = UnreadKeys<Row>();
+    std::set<std::string> unknownColumns(unread.begin(), unread.end());
     for (const json::value& source : rows->get_array()) {
         _entries.push_back(ReadTableRow<Row>(source, unknownColumns));
         _entryByID.Set(_entries.back()->Id, _entries.back());
@@ -198,6 +205,7 @@ void ZTable<Row>::CompleteFacts(engine::TypeInfo::Facts& facts) {
             add(field.name, key);
         }
     });
+    for (const std::string_view key : UnreadKeys<Row>()) add({}, std::string(key));
     facts.fields = fields;
 }
 

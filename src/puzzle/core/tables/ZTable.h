@@ -15,7 +15,8 @@ public:
 };
 
 // The base of a row. Its described fields are the columns: `CanSwap` is read from "can_swap", a pair `Gem` from "gem_1"
-// and "gem_2". A row lists its other keys as `oddKeys`. A row that somebody holds outlasts a reload.
+// and "gem_2". A row lists its other keys as `oddKeys`, and as `unreadKeys` those of columns that only scripts know. A
+// row that somebody holds outlasts a reload.
 struct ZTableRow : Object {
     struct ColumnKey {
         std::string_view field;

@@ -101,7 +101,23 @@ void TrySwap(ZEraseFlow& flow, Trial& trial, ZCoordinate a, ZCoordinate b, ZBotA
     moves.push_back(move);
 }
 
+std::vector<int> NumbersOf(std::initializer_list<ZAiDecision::AiDecisionType> order) {
+    std::vector<int> numbers;
+    for (const auto type : order) numbers.push_back(int(type));
+    return numbers;
+}
+
 }  // namespace
+
+std::vector<int> ZBotAI::decisionNormalMode = [] {
+    using enum ZAiDecision::AiDecisionType;
+    return NumbersOf({SPECIAL_SWAP, MERGE_OR_TARGET, OBSTACLE, FALL_BACK});
+}();
+std::vector<int> ZBotAI::decisionSuccessMode = [] {
+    using enum ZAiDecision::AiDecisionType;
+    return NumbersOf({SPECIAL_SWAP, TARGET, MERGE_SPECIAL, OBSTACLE, FALL_BACK});
+}();
+const ResetAtEnd ZBotAI::_reset{decisionNormalMode, decisionSuccessMode};
 
 bool ZBotAI::AIMove::Contains(const std::vector<ZCoordinate>& cells) const {
     return msgRsp && std::ranges::any_of(msgRsp->patterns, [&](const ZEraseMsg& message) {
@@ -144,13 +160,11 @@ ZBotAI::Moves ZBotAI::AllPossibleMoves() const {
 }
 
 Ref<ZBotAI::AIMove> ZBotAI::GetMove() const {
-    using enum ZAiDecision::AiDecisionType;
     const auto choice = MakeRef<ZAiDecisionFlow>();
     choice->moves = AllPossibleMoves();
-    if (_isSuccessMode) {
-        ZAiDecision::AskInTurn({SPECIAL_SWAP, TARGET, MERGE_SPECIAL, OBSTACLE, FALL_BACK}, *choice, flow());
-    } else {
-        ZAiDecision::AskInTurn({SPECIAL_SWAP, MERGE_OR_TARGET, OBSTACLE, FALL_BACK}, *choice, flow());
+    const std::vector<int> order = _isSuccessMode ? decisionSuccessMode : decisionNormalMode;
+    for (const int type : order) {
+        if (ZAiDecision(ZAiDecision::AiDecisionType(type)).MakeDecision(*choice, flow())) break;
     }
     return choice->finalMove;
 }

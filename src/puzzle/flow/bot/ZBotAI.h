@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "puzzle/flow/rules/ZEraseFlow.h"
 
 namespace game {
@@ -42,7 +43,12 @@ public:
 
     uint32_t operationBlockCount = 0;
 
+    // The decisions of GetMove in their order, as ZAiDecision::AiDecisionType.
+    static std::vector<int> decisionNormalMode, decisionSuccessMode;
+
 private:
+    static const ResetAtEnd _reset;
+
     ZEraseFlow& flow() const;
 
     Ref<ZEraseFlow> _bundle;
@@ -51,7 +57,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(ZBotAI, (),
                          (Make, Init, GetMove, AllPossibleMoves, runtime, eraseMap, prefinedAnim, isInBonusMode,
-                          operatableWhileSegmentsNotEmpty, operationBlockCount),
+                          operatableWhileSegmentsNotEmpty, operationBlockCount, decisionNormalMode,
+                          decisionSuccessMode),
                          (), ())
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/render/renderers/ParticleSystem.h"
+#include "foundation/components/BehaviourExt.h"
 #include "foundation/scene/Live.h"
 #include "foundation/text/Split.h"
 #include "puzzle/view/effects/ZEraseTweenExtension.h"
@@ -92,10 +93,12 @@ SceneObject* TimelineRevMsg::PlayEffect(int index, Transform& parent) {
     return parent.sceneObject;
 }
 
-engine::Routine TimelineRevMsg::OnEffectEnd(Weak<Transform> effect, float skiptime, float delaytime) {
-    co_await engine::Seconds(delaytime);
-    JumpTo(skiptime);
-    effect->sceneObject->SetActive(true);
+Ref<engine::Steps> TimelineRevMsg::OnEffectEnd(Transform* effect, float skiptime, float delaytime) {
+    // Scripts may start it on another component, which outlives this one.
+    return BehaviourExt::DoDelay(delaytime, [self = Weak(this), effect = Weak(effect), skiptime] {
+        self->JumpTo(skiptime);
+        effect->sceneObject->SetActive(true);
+    });
 }
 
 float TimelineRevMsg::NumberOf(int entry, std::string_view part) const {

@@ -36,7 +36,9 @@ public:
     // by such an index, or without the template, the result is null.
     SceneObject* PlayEffect(std::string_view effectname, SceneObject* effectobject);
     SceneObject* PlayEffect(int index, Transform& parent);
-    engine::Routine OnEffectEnd(Weak<Transform> effect, float skiptime, float delaytime);
+
+    // Waits, jumps to that time and shows the effect.
+    Ref<engine::Steps> OnEffectEnd(Transform* effect, float skiptime, float delaytime);
 
     // Of an entry of `effects`. One that can't be read throws, and is named.
     Vector3 GetEffectEndPos(int index) const;  // zero past the last
@@ -66,9 +68,9 @@ private:
     BOOST_DESCRIBE_CLASS(TimelineRevMsg, (Component),
                          (Play, Stop, Playing, Next, IsInLoopClip, IsEndTime,
                           (SceneObject * (std::string_view, SceneObject*)) PlayEffect,
-                          (SceneObject * (int, Transform&)) PlayEffect, GetEffectEndPos, OnPlayEffectEnd, RevMessage,
-                          effectInfos, loopcliptime, effects, stopIndex, bgResumeTime, director, _currentIndex,
-                          startLooptime, endLooptime, bgStop),
+                          (SceneObject * (int, Transform&)) PlayEffect, OnEffectEnd, GetEffectEndPos, OnPlayEffectEnd,
+                          RevMessage, effectInfos, loopcliptime, effects, stopIndex, bgResumeTime, director,
+                          _currentIndex, startLooptime, endLooptime, bgStop),
                          (), ())
 };
 

@@ -63,6 +63,7 @@ public:
     ZAnimationPlayer& animPlayer() const { return *_animPlayer; }
     ZEraseDropDriver& dropDriver() const { return *_dropDriver; }
     float contentScale() const { return _contentScale; }
+    engine::SpriteRenderer* bgSpriteRenderer() const { return _background; }
 
 private:
     void OnCreated() override;
@@ -90,8 +91,8 @@ private:
                           (Vector2(ZCoordinate))Coordinate2Pos, (Vector2(float, float))Coordinate2Pos,
                           (Vector3(ZCoordinate) const)Coordinate2WordPos,
                           (Vector3(float, float) const)Coordinate2WordPos, World2Local, IsWorldPosOnBoard,
-                          GetMapBoardRect, GetMapBoardCenter, input, prefinedAnim, animPlayer, dropDriver,
-                          contentScale),
+                          GetMapBoardRect, GetMapBoardCenter, input, prefinedAnim, animPlayer, dropDriver, contentScale,
+                          bgSpriteRenderer),
                          (), ())
 };
 

@@ -58,6 +58,8 @@ public:
     void PlayRopeAnim();
     static std::vector<ZCoordinate> SetCurtainBrokenEffect(const ZEraseCurtainElement& curtain);  // the row above it
 
+    ZEraseCurtainRopeAnim* zEraseCurtainRopeAnim() const { return _rope; }
+
     Vector3 _flyToPos;  // where pieces land, on the board
 
     Weak<Transform> mask;
@@ -87,9 +89,10 @@ private:
 
     BOOST_DESCRIBE_CLASS(ZEraseCurtainElementView, (ZEraseElementView),
                          (SetCurtainSize, SetCurtainRope, SetMaskPos, SetFlyToCurtainPos, CheckTargetErase,
-                          CurtainBrokenEvent, PlayRopeAnim, SetCurtainBrokenEffect, _flyToPos, mask, curtainRopeAnim,
-                          topLeftSprite, topCenterSprite, topRightSprite, centerLeftSprite, centerCenterSprite,
-                          centerRightSprite, bottomLeftSprite, bottomCenterSprite, bottomRightSprite),
+                          CurtainBrokenEvent, PlayRopeAnim, SetCurtainBrokenEffect, zEraseCurtainRopeAnim, _flyToPos,
+                          mask, curtainRopeAnim, topLeftSprite, topCenterSprite, topRightSprite, centerLeftSprite,
+                          centerCenterSprite, centerRightSprite, bottomLeftSprite, bottomCenterSprite,
+                          bottomRightSprite),
                          (), ())
 };
 
