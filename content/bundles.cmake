@@ -26,7 +26,8 @@ add_custom_command(OUTPUT ${scenery}.stamp
     COMMAND ${CMAKE_COMMAND} -E touch ${scenery}.stamp
     DEPENDS ${PROJECT_SOURCE_DIR}/tools/pack/Scenery.cpp
             ${PROJECT_SOURCE_DIR}/src/map/framework/scenery/MapWorldTool.cpp
-            ${PROJECT_SOURCE_DIR}/src/map/framework/scenery/SceneryRecords.cpp)
+            ${PROJECT_SOURCE_DIR}/src/map/framework/scenery/SceneryRecords.cpp
+    VERBATIM)
 
 set(lists ${CONTENT_FOLDER}/Config/Common/AssetList.bytes ${CONTENT_FOLDER}/Config/Common/ResList.json)
 add_custom_command(OUTPUT ${lists}
@@ -34,5 +35,6 @@ add_custom_command(OUTPUT ${lists}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_CURRENT_SOURCE_DIR}/bundles ${scenery} ${copy}
     ${replace_lists}
     COMMAND pack bundles ${copy} ${CONTENT_FOLDER}
-    DEPENDS pack ${needs} ${scenery}.stamp)
+    DEPENDS pack ${needs} ${scenery}.stamp
+    VERBATIM)
 list(APPEND packed_files ${lists})

@@ -9,6 +9,7 @@ foreach(name IN LISTS names)
     endif()
     add_custom_command(OUTPUT ${CONTENT_FOLDER}/${name}
         COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_CURRENT_SOURCE_DIR}/files/${name} ${CONTENT_FOLDER}/${name}
-        DEPENDS files/${name})
+        DEPENDS files/${name}
+        VERBATIM)
     list(APPEND content_files ${CONTENT_FOLDER}/${name})
 endforeach()

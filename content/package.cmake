@@ -3,5 +3,6 @@ file(GLOB_RECURSE sources CONFIGURE_DEPENDS package/*)
 add_custom_command(OUTPUT ${CONTENT_FOLDER}/Package.bytes
     COMMAND pack package files/deployment.json package ${CONTENT_FOLDER}/Package.bytes
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
-    DEPENDS pack files/deployment.json ${sources})
+    DEPENDS pack files/deployment.json ${sources}
+    VERBATIM)
 list(APPEND packed_files ${CONTENT_FOLDER}/Package.bytes)

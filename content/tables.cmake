@@ -2,7 +2,8 @@
 function(pack_tables kind source result)
     add_custom_command(OUTPUT ${CONTENT_FOLDER}/Config/Common/${result}
         COMMAND pack tables ${kind} ${CMAKE_CURRENT_SOURCE_DIR}/${source} ${CONTENT_FOLDER}/Config/Common/${result}
-        DEPENDS pack ${ARGN})
+        DEPENDS pack ${ARGN}
+        VERBATIM)
     set(packed_files ${packed_files} ${CONTENT_FOLDER}/Config/Common/${result} PARENT_SCOPE)
 endfunction()
 

@@ -4,6 +4,7 @@
 #include "config/Language.h"
 #include "config/PlatformManager.h"
 #include "engine/core/Log.h"
+#include "engine/device/Prefs.h"
 #include "foundation/log/Storage.h"
 
 #include <fmt/format.h>
@@ -12,6 +13,13 @@ namespace game {
 namespace {
 
 using C = ClientConfig;
+
+constexpr std::string_view enteredSetting = "EnteredVersions";
+
+std::string DeviceVersions() {
+    return fmt::format("{} {} {}", C::Local_HotfixDllVersion.Get(), C::Local_MetaVersion.Get(),
+                       C::Local_LocaleVersion.Get());
+}
 
 std::string PackagedUrl(std::string_view path) {
     return fmt::format("{}/{}", PlatformManager::streamingAssetsWWWPath(), path);
@@ -47,10 +55,25 @@ ContentFile ContentFile::Locale(std::string_view language) {
             C::localeVersion};
 }
 
+std::array<ContentFile, 3> ContentFile::All() {
+    return {Scripts(), Tables(), Locale(ChosenLanguage())};
+}
+
 std::string ContentFile::ChosenLanguage() {
     const std::string current = Language::currentLanguage();
     const bool supported = !C::supportLanguages || C::supportLanguages->contains(current);
     return supported && C::IsLanguageName(current) ? current : "English";
+}
+
+// Saved at once, since a process may be killed. Mostly nothing has changed, and a write would wait for the disk.
+void ContentFile::NoteEntry() {
+    if (AreAsEntered()) return;
+    engine::Prefs::SetText(enteredSetting, DeviceVersions());
+    engine::Guarded(engine::Prefs::Save);
+}
+
+bool ContentFile::AreAsEntered() {
+    return engine::Prefs::GetText(enteredSetting) == DeviceVersions();
 }
 
 std::optional<Bytes> ContentFile::ReadCached() const {

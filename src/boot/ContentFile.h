@@ -2,6 +2,7 @@
 
 #include "foundation/Engine.h"
 
+#include <array>
 #include <optional>
 #include <string>
 
@@ -16,8 +17,15 @@ struct ContentFile {
     static ContentFile Tables();
     static ContentFile Locale(std::string_view language);
 
+    static std::array<ContentFile, 3> All();  // the locale in the language to use
+
     // Of the locale file to use: the current one if the server supports it, else English.
     static std::string ChosenLanguage();
+
+    // The entry notes the versions of the three that it is made with. An update that was cut off leaves others: some
+    // of one release, and some of another.
+    static void NoteEntry();
+    static bool AreAsEntered();
 
     // Nothing when there is none, or it can't be read.
     std::optional<Bytes> ReadCached() const;

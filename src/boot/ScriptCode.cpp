@@ -58,9 +58,9 @@ std::string LabelFor(ByteSpan package) {
 }  // namespace
 
 Bytes ScriptCode::Find(ByteSpan package) {
-    const std::string key = engine::Prefs::GetSecret(keySetting);
-    if (key.empty() || BuildId().empty()) return {};
     try {
+        const std::string key = engine::Prefs::GetSecret(keySetting);
+        if (key.empty() || BuildId().empty()) return {};
         const std::optional<Bytes> sealed = ClientConfig::ConfigStorage().ReadAllBytes(fileName);
         const auto code = sealed ? engine::Unseal(engine::AsText(*sealed), key, LabelFor(package)) : std::nullopt;
         return code ? engine::ToBytes(*code) : Bytes();

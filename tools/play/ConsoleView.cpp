@@ -4,6 +4,7 @@
 #include "engine/core/MainThread.h"
 #include "engine/device/Application.h"
 #include "engine/script/Domain.h"
+#include "engine/text/Text.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Split.h"
 
@@ -70,6 +71,16 @@ std::optional<std::string_view> ScriptText(std::string_view line) {
     const std::string trace = "\n" + engine::Domain::StackTrace();
     if (trace.size() == 1 || !line.ends_with(trace)) return std::nullopt;
     return line.substr(0, line.size() - trace.size());
+}
+
+// A terminal obeys control characters, also those that another player or a server has written.
+std::string WithoutControls(std::string_view line) {
+    std::string text;
+    for (size_t at = 0; at < line.size();) {
+        const char32_t code = engine::NextCodePoint(line, at);
+        engine::AppendCodePoint(text, engine::IsControl(code) ? U' ' : code);
+    }
+    return text;
 }
 
 }  // namespace
@@ -212,7 +223,7 @@ void ConsoleView::Row(Ink ink, std::string_view mark, std::string_view name, std
     for (const std::string_view line : game::Parts(detail, '\n')) {
         if (line.empty()) continue;
         _console.Print(std::exchange(margin, std::string(36, ' ')) +
-                       _console.Paint(ink == Ink::Green ? Ink::Faint : ink, line));
+                       _console.Paint(ink == Ink::Green ? Ink::Faint : ink, WithoutControls(line)));
     }
 }
 
@@ -221,8 +232,8 @@ void ConsoleView::Remark(Ink ink, std::string_view label, std::string_view text)
     const std::string masked = game::OutputLogger::ApplyFilters(text);
     for (const std::string_view line : game::Parts(masked, '\n')) {
         if (line.empty()) continue;
-        _console.Print(
-            fmt::format("    {} {}", _console.Paint(ink, fmt::format("{:<7}", std::exchange(label, ""))), line));
+        _console.Print(fmt::format("    {} {}", _console.Paint(ink, fmt::format("{:<7}", std::exchange(label, ""))),
+                                   WithoutControls(line)));
     }
 }
 

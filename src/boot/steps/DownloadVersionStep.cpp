@@ -5,6 +5,7 @@
 #include "boot/PreLoadView.h"
 #include "boot/steps/VersionJson.h"
 #include "config/ClientConfig.h"
+#include "config/Language.h"
 #include "config/PlatformManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/io/Files.h"
@@ -74,7 +75,12 @@ void DownloadVersionStep::StartDownloadVersion(bool wait) {
 }
 
 engine::Routine DownloadVersionStep::Attempt(Ref<DownloadVersionStep> self, bool wait) {
-    if (wait) co_await engine::Seconds(retrySeconds);
+    if (wait) {
+        PreLoadView::SetProgressText(Language::HasContent("Loading0002") ? Language::GetContent("Loading0002")
+                                                                         : "The server doesn't answer. Trying again…");
+        co_await engine::Seconds(retrySeconds);
+        PreLoadView::SetProgressTip("Loading0001");
+    }
     self->_run->Request(self->_url, std::bind_front(&DownloadVersionStep::OnDownloadVersionFinish, self),
                         PreLoadView::SetProgressPercent, requestTries);
 }

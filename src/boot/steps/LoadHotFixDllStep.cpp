@@ -6,6 +6,7 @@
 #include "boot/PreLoadView.h"
 #include "boot/ScriptCode.h"
 #include "boot/ScriptPackage.h"
+#include "collections/ResetAtEnd.h"
 #include "config/ClientConfig.h"
 #include "config/PlatformManager.h"
 #include "config/device/DataCountUtils.h"
@@ -27,6 +28,11 @@ namespace {
 using C = ClientConfig;
 constexpr int refusalsBeforeGoingOn = 2;
 constexpr int developmentServerTries = 3;
+
+// What the server offered when the running scripts were chosen. They stay while it offers the same: if it was refused
+// then, a restart would only refuse it again.
+std::string offeredScripts;
+const ResetAtEnd offerReset{offeredScripts};
 
 engine::Domain& TheDomain() {
     return HotFixFacade::Instance().appdomain;
@@ -57,6 +63,14 @@ void QuitForUpdate() {
 void ShowProgress(float fraction) {
     PreLoadView::SetProgressPercent(fraction);
     PreLoadView::SetProgressTip("Loading0003");
+}
+
+// The server's tables and texts were made for the scripts that were refused.
+void WantOnlyWhatIsThere() {
+    for (const ContentFile& file : ContentFile::All()) {
+        file.ForgetIfLost();
+        file.onlineVersion = file.localVersion;
+    }
 }
 
 // Plain http is for this machine alone. Only a port may follow its address: "127.0.0.1:1@host" leads to the host.
@@ -113,10 +127,12 @@ void LoadHotFixDllStep::UpdateState(int state) {
 void LoadHotFixDllStep::CheckVersion() {
     const bool due = C::IsDownloadHotFixDll();
     if (!IsReconnect()) {
+        offeredScripts = C::hotfixVersion;
         if (!due) OutputLogger::Log("LoadHotFixDllStep ClientConfig.biIsReloading:False");
         return UpdateState(due ? State_DownloadScripts : State_LoadLocalScripts);
     }
-    if (!due) return KeepRunningScripts();
+    if (due && C::hotfixVersion == offeredScripts) WantOnlyWhatIsThere();
+    if (!C::IsDownloadHotFixDll()) return KeepRunningScripts();
 
     OutputLogger::Log("Reconnect -- LoadHotFixDllStep : Need Download Dll");
     _run->ShowTip("Need Update Game, Please Reset App", QuitForUpdate, true);
@@ -160,11 +176,11 @@ void LoadHotFixDllStep::RefuseDownload(const std::string& reason) {
     GoOnWithoutDownload();
 }
 
-// The server's tables and texts were made for the scripts that were refused.
 void LoadHotFixDllStep::GoOnWithoutDownload() {
-    for (const ContentFile& file : {_file, ContentFile::Tables(), ContentFile::Locale(ContentFile::ChosenLanguage())}) {
-        file.ForgetIfLost();
-        file.onlineVersion = file.localVersion;
+    WantOnlyWhatIsThere();
+    if (!ContentFile::AreAsEntered()) {  // then only the package's surely fit together
+        for (const ContentFile& file : ContentFile::All()) file.Discard();
+        WantOnlyWhatIsThere();
     }
     UpdateState(State_LoadLocalScripts);
 }

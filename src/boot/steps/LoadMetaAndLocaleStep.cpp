@@ -6,6 +6,7 @@
 #include "boot/PreLoadView.h"
 #include "config/ClientConfig.h"
 #include "config/Language.h"
+#include "config/PlatformManager.h"
 #include "config/device/DataCountUtils.h"
 #include "engine/core/Log.h"
 #include "foundation/log/OutputLogger.h"
@@ -90,11 +91,16 @@ private:
     bool _taken = false;
 };
 
-// All languages share one version, under which an older file would be taken up again with its language.
+// All languages share one version, under which an older file would be taken up again with its language. The server may
+// leave a language out for a while, so its list doesn't tell which files there are.
 void DeleteOtherLanguages(const std::string& kept) {
-    for (const std::string& language : C::supportLanguages.value_or(std::set<std::string>())) {
-        if (language == kept || !C::IsLanguageName(language)) continue;
-        engine::Guarded([&] { C::ConfigStorage().Delete(ContentFile::Locale(language).name); });
+    const auto folder = std::filesystem::path(PlatformManager::persistentDataPath()) / C::COMMON_CONFIG_PATH;
+    const auto keptName = std::filesystem::path(ContentFile::Locale(kept).name).filename();
+    std::error_code missing;  // before the first download
+    for (const auto& file : std::filesystem::directory_iterator(folder, missing)) {
+        const auto name = file.path().filename();
+        if (name == keptName || !name.native().starts_with("Locale_")) continue;
+        engine::Guarded([&] { std::filesystem::remove(file); });
     }
 }
 
@@ -249,6 +255,7 @@ void LoadMetaAndLocaleStep::Finish() {
     GameTimeManager::instance().Record("MetaAndLocaleLoadStep Finish");
     SendLaunchEvent("DownLoadDataTableRet", {{"ret", 0}});
     _entered = true;
+    ContentFile::NoteEntry();
     AppLaunch::Instance()->OnLoadMetaAndLocaleFinish();
 }
 

@@ -46,7 +46,7 @@ bool FileDownloadMgr::AddFile(std::string name, std::string md5, int64_t length)
 bool FileDownloadMgr::DownLoad(std::filesystem::path localPath, std::string urlPath, int64_t oldFinishSize,
                                int maxDownloaderCount) {
     if (_isWorking) return false;
-    _localPath = std::filesystem::path(PathUtil::Replace(localPath.native())).lexically_normal();
+    _localPath = localPath.lexically_normal();
     _urlPath = std::move(urlPath);
     if (!_urlPath.ends_with('/') && !_urlPath.ends_with('\\')) _urlPath += '/';
     _lane = std::make_shared<engine::WebLane>(std::max(maxDownloaderCount, 1));

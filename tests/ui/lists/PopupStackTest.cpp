@@ -3,6 +3,7 @@
 #include "engine/scene/World.h"
 #include "engine/scene/templates/Template.h"
 #include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
 #include "support/LogCapture.h"
 #include "support/UiTest.h"
 #include "ui/lists/popups/AbstractPopupView.h"

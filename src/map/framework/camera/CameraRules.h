@@ -2,6 +2,7 @@
 
 // What the two controllers of the map's camera have in common.
 
+#include "engine/core/math/Rect.h"
 #include "map/framework/camera/CameraConfig.h"
 
 #include <optional>

@@ -4,6 +4,8 @@
 #include "map/framework/scenery/MapWorldComponents.h"
 #include "resources/ResourceFacade.h"
 
+#include <boost/unordered/unordered_flat_map.hpp>
+
 namespace game {
 namespace {
 
