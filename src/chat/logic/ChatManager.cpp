@@ -29,6 +29,11 @@ std::string FromGame(int id) {
     return fmt::format("{}{}", MsgDef::MSG_RECEIVE_PROTOCOL, id);
 }
 
+bool IsSaidByLogin(int command) {
+    return command == ProtoDef::CHAT_CHANGE_PLAYER || command == ProtoDef::CHAT_CHANGE_ALLIANCE ||
+           command == ProtoDef::CHAT_CHANGE_AVATAR;
+}
+
 }  // namespace
 
 void ChatManager::Listen() {
@@ -101,13 +106,20 @@ void ChatManager::Tip(std::string_view languageKey) {
 }
 
 bool ChatManager::IsLinkUp() {
-    const GameBase::NetClient* client = GameBase::NetworkService::ChatClient();
-    return client && client->ConnectState();
+    return ChatSocket::instance().NetConnectState();
 }
 
 void ChatManager::Send(int command, Ref<Chat::MessageBase> request, GameBase::SocketClient::OnceCallback onReply) {
     GameBase::NetClient* client = GameBase::NetworkService::ChatClient();
-    if (client) client->Send(command, std::move(request), std::move(onReply));
+    if (!client) return;
+    // Until it has let the player in, the server refuses all else, and what he has typed would be lost.
+    const bool isAllowed = command == ProtoDef::CHAT_LOGIN || (instance().isConnect && IsLinkUp());
+    if (!isAllowed) return instance()._awaitingLogin.push_back({command, std::move(request), std::move(onReply)});
+    client->Send(command, std::move(request), std::move(onReply));
+}
+
+bool ChatManager::AwaitsLogin(int command) const {
+    return std::ranges::find(_awaitingLogin, command, &Request::command) != _awaitingLogin.end();
 }
 
 bool ChatManager::ReadBody(const Packet& packet, Chat::MessageBase& body) try {
@@ -153,6 +165,8 @@ void ChatManager::LoginChatServer() {
     const Ref<Protocol::ChatLoginReq> request = AboutPlayer(loginTimeId, loginTimeId);
     request->Version = ChatPlayerData::Current().GAME_VERSION;
     request->PtUserId = ChatPlayerData::Current().PtUserId;
+    // Said after the login, what waits here would put back an older name, alliance or photo.
+    std::erase_if(_awaitingLogin, [](const Request& waiting) { return IsSaidByLogin(waiting.command); });
     Send(ProtoDef::CHAT_LOGIN, request);
 }
 
@@ -167,6 +181,8 @@ void ChatManager::OnChatLoginSuccess(const Packet& packet) {
     MergePlayers(*reply);
 
     isConnect = true;
+    for (Request& waiting : std::exchange(_awaitingLogin, {}))
+        Send(waiting.command, std::move(waiting.body), std::move(waiting.onReply));
     Announce(MsgDef::MSG_ON_CHAT_LOGIN_SUCCESS);
     if (!ChatPlayerData::Current().HasAlliance()) GetAllianceInviteList();
 }
@@ -185,7 +201,7 @@ void ChatManager::TakeLoginLines(const Protocol::ChatLoginResq& reply) {
         if (!partner) continue;
         Cache().SetCountByType(*partner, ChatCache::unknownTotal);
         if (!Cache().AppendLoginChatList(*partner, ParseChatInfo({&line, 1}, *partner)))
-            SetChatTimeId(*partner, TimeUtils::ServerTime());
+            SetChatTimeId(*partner, std::max<int64_t>(TimeUtils::ServerTime(), line->Time));  // the clocks may differ
     }
 }
 

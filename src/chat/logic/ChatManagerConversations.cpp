@@ -82,28 +82,31 @@ int64_t ChatManager::GetChatTimeId(int64_t typeId) {
 }
 
 void ChatManager::ReqChatListByType(ChatType type, ChannelCallback callback) {
-    const bool world = type == ChatType::WORLD;
-    Send(world ? ProtoDef::CHAT_GET_WORLD_LIST : ProtoDef::CHAT_GET_ALLIANCE_LIST,
+    const int64_t key = type == ChatType::WORLD ? ChatKey::world : ChatKey::alliance;
+    Send(key == ChatKey::world ? ProtoDef::CHAT_GET_WORLD_LIST : ProtoDef::CHAT_GET_ALLIANCE_LIST,
          AboutPlayer(GetChatTimeId(ChatKey::world), GetChatTimeId(ChatKey::alliance)),
-         [world, callback = std::move(callback)](bool, const Packet& reply) {
-             instance().TakeHistory(reply, world ? ChatKey::world : ChatKey::alliance);
-             CallIfSet(callback, world ? ChatType::WORLD : ChatType::ALLIANCE);
+         [key, before = GetChatTimeId(key), callback = std::move(callback)](bool, const Packet& reply) {
+             instance().TakeHistory(reply, key, before);
+             CallIfSet(callback, static_cast<ChatType>(key));
          });
 }
 
 void ChatManager::ReqPrivateChatListByType(int64_t typeId, PrivateCallback callback) {
-    const Ref<Protocol::ChatLoginReq> request = AboutPlayer(GetChatTimeId(typeId), GetChatTimeId(typeId));
+    const int64_t before = GetChatTimeId(typeId);
+    const Ref<Protocol::ChatLoginReq> request = AboutPlayer(before, before);
     request->FromUid = request->Uid;
     request->Uid = typeId;
-    Send(ProtoDef::CHAT_GET_PRIVATE_LIST, request, [typeId, callback = std::move(callback)](bool, const Packet& reply) {
-        instance().TakeHistory(reply, typeId);
-        CallIfSet(callback, typeId);
-    });
+    Send(ProtoDef::CHAT_GET_PRIVATE_LIST, request,
+         [typeId, before, callback = std::move(callback)](bool, const Packet& reply) {
+             instance().TakeHistory(reply, typeId, before);
+             CallIfSet(callback, typeId);
+         });
 }
 
-void ChatManager::TakeHistory(const Packet& packet, int64_t key) {
+void ChatManager::TakeHistory(const Packet& packet, int64_t key, int64_t askedBefore) {
     const auto reply = BodyOf<Protocol::ChatLoginResq>(packet);
-    if (!reply) return;
+    // Where a login has begun the lines anew since, some would be missing between them and this page.
+    if (!reply || GetChatTimeId(key) != askedBefore) return;
     const LineInfos lines = key == ChatKey::world      ? reply->WorldChatInfos
                             : key == ChatKey::alliance ? reply->AllianceChatInfos
                                                        : reply->PlayersChatInfos;
@@ -133,7 +136,7 @@ void ChatManager::ClearChatById(int64_t typeId) {
 }
 
 void ChatManager::OnChangeAlliance() {
-    if (!IsLinkUp()) return;
+    if (!IsLinkUp()) return;  // the next login says it
     _changingAlliance = true;
     Send(ProtoDef::CHAT_CHANGE_ALLIANCE, Protocol::ChangeAllianceReq::Make(ChatPlayerData::Current().AllianceId));
     ReqChatFriendsList();

@@ -9,6 +9,7 @@
 #include "config/time/TimeUtils.h"
 #include "engine/core/json/Json.h"
 #include "engine/text/Text.h"
+#include "engine/widgets/text/Markup.h"
 #include "foundation/events/ApplicationFacade.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/Parse.h"
@@ -57,7 +58,7 @@ std::string NoticeText(std::string_view key, std::span<const Ref<Protocol::Allia
     std::vector<std::string> arguments;
     for (const auto& parameter : parameters) {
         if (parameter->Type == 0 && parameter->Params.empty()) return {};
-        arguments.push_back(parameter->Type == 0 ? parameter->Params.front() : "");
+        arguments.push_back(parameter->Type == 0 ? engine::StripMarkup(parameter->Params.front()) : "");
     }
     return Language::GetContent(key, arguments);
 } catch (const FormatError&) {

@@ -59,6 +59,10 @@ void ChatSocket::Connect(std::string ip, int port) {
     NetConnectState() ? ConnectSuccess() : ConnectChatServer();
 }
 
+bool ChatSocket::ContainCMD(int command) const {
+    return client && (client->ContainCMD(command) || ChatManager::instance().AwaitsLogin(command));
+}
+
 void ChatSocket::ConnectChatServer() {
     _connecting = true;
     ChatManager::Announce(MsgDef::CHAT_CONNECTING);

@@ -24,8 +24,8 @@ public:
     // False as soon as the server has closed the link.
     bool NetConnectState() const { return client && client->ConnectState() && !IsBroken(); }
 
-    // Only while the request is queued, as on a link that is down: this client doesn't follow what it has sent.
-    bool ContainCMD(int command) const { return client && client->ContainCMD(command); }
+    // Only while the request waits for the link or the login: this client doesn't follow what it has sent.
+    bool ContainCMD(int command) const;
 
     // Each frame.
     void OnHeartbeatUpdate();

@@ -3,6 +3,7 @@
 #include "config/Language.h"
 #include "engine/core/json/Json.h"
 #include "engine/text/Text.h"
+#include "engine/widgets/text/Markup.h"
 #include "foundation/text/Split.h"
 
 #include <fmt/format.h>
@@ -43,7 +44,8 @@ ChatSystemMessage ChatSystemMessage::Unpack(std::string_view packed) {
 }
 
 std::string ChatSystemMessage::Text() const {
-    std::vector<std::string> arguments = pars;
+    std::vector<std::string> arguments;
+    for (const std::string& name : pars) arguments.push_back(engine::StripMarkup(name));
     if (type == PackChatJsonType::ALLIANCE_PROMOTE || type == PackChatJsonType::ALLIANCE_DEMOTE) {
         if (pars.size() < 3 || otherPars.empty()) throw FormatError("a change of rank doesn't name the rank");
         arguments[2] = Language::GetContent(otherPars[0]);

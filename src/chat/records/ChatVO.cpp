@@ -49,7 +49,7 @@ std::string ReportText(const std::vector<std::string>& parts) {
     const bool won = attacked == (Parse<int>(parts[ReportPart::result]) == attackerWon);
     const std::string key =
         fmt::format("chat.report.{}.{}", attacked ? "attack" : "defender", won ? "success" : "fail");
-    return Format(Language::GetContent(key), parts[ReportPart::name]);
+    return Format(Language::GetContent(key), engine::StripMarkup(parts[ReportPart::name]));
 }
 
 }  // namespace
@@ -160,7 +160,8 @@ std::string ChatVO::MarkKind(std::string text) {
     try {
         const Protocol::ChatAllianceInfo* alliance = allianceInfo();
         if (!alliance) throw std::runtime_error("the invitation names no alliance");
-        return Language::GetContent("chat.alliance.invite.msg", *alliance->LeaderName, *alliance->Name);
+        return Language::GetContent("chat.alliance.invite.msg", engine::StripMarkup(*alliance->LeaderName),
+                                    engine::StripMarkup(*alliance->Name));
     } catch (const std::exception& failure) {
         engine::Log::Error(fmt::format("{}::{}", engine::EnumName(type), failure.what()));
         return text;
@@ -179,7 +180,8 @@ std::string ChatVO::Src_msg() {
 
 std::string ChatVO::messageSummary() {
     if (_shown.empty()) return {};
-    if (isAllianceInviteMessage()) return Language::GetContent("chat.allianceinvite.tips", from_name);
+    if (isAllianceInviteMessage())
+        return Language::GetContent("chat.allianceinvite.tips", engine::StripMarkup(from_name));
     return type == ChatType::ALLIANCE && to_id == -1 ? engine::ReplaceAll(Src_msg(), RALLY_COLOR, "") : Src_msg();
 }
 

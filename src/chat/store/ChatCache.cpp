@@ -74,6 +74,7 @@ bool ChatCache::AppendLoginChatList(int64_t, const engine::List& lines) {
     if (joins) std::erase_if(sorted.items, isKnown);
     _stampTimes[key] = SortChatListByTime(sorted, joins ? _stampTimes[key] : 0);
     Install(key, sorted.items, joins ? LinesOf(key) : std::span<const Value>(), true);
+    if (joins) SortAllChat(*_lines[key]);  // a blocked player's lines come only now, and belong among the others
     return joins;
 }
 

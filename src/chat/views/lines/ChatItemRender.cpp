@@ -4,6 +4,7 @@
 #include "chat/views/window/ChatNewView.h"
 #include "config/Language.h"
 #include "config/tables/settings/Settings.h"
+#include "config/time/TimeUtils.h"
 #include "engine/widgets/WidgetListener.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scene/Live.h"
@@ -84,6 +85,12 @@ void ChatContentItemRender::SetContent() {
     SetPartText(_shown->title, vo->title());
     FillBubble(*vo, vo->Src_msg(), _shown->text, _shown->background, _shown->sign);
     if (_shown->content) ApplyAnchorsBelow(*_shown->content);
+}
+
+// A row keeps its line for as long as that is in view, also while the window is closed.
+void ChatContentItemRender::OnUpdate() {
+    const int now = TimeUtils::ServerTime();
+    if (vo && _shown && std::exchange(_ageTime, now) != now) SetPartText(_shown->time, vo->mesageTime());
 }
 
 // ---- The plea
@@ -169,6 +176,10 @@ void ChatItemRender::ShowLine() {
     hidden->set_data({});
     shown->set_host(host());
     shown->set_data(vo);
+}
+
+void ChatItemRender::OnUpdate() {
+    if (contentItem) contentItem->OnUpdate();
 }
 
 void ChatItemRender::OnNeedRefresh(ChatVO* line) {
