@@ -169,6 +169,7 @@ TEST_F(DisplayTest, FollowsTheMaterialsValuesAndFlags) {
         {[](Material&) {}, "220", "220"},
         {set("_TintColor", Colour{0.5f, 1, 1, 1}), "120", "120"},
         {set("_Alpha", 0.5f), "111", "111"},
+        {set("_ColorStrength", 0.5f), "110", "110"},
         {set("_GrayEffect", 1), "???", "???"},
         {set("_ClipRange0", Vector4{0, 0.5f, 1, 1}), "002", "220"},
         {set("_RectArr", std::vector<Vector4>{{0, -1, 1, 2}, {}}), "220", "002"},

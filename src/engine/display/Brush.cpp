@@ -10,6 +10,7 @@ struct DrawnProperties {
     int colour = Shader::PropertyId("_Color");
     int tint = Shader::PropertyId("_TintColor");
     int alpha = Shader::PropertyId("_Alpha");
+    int strength = Shader::PropertyId("_ColorStrength");
     int grey = Shader::PropertyId("_GrayEffect");
     int clip = Shader::PropertyId("_ClipRange0");
     int holes = Shader::PropertyId("_RectArr");
@@ -39,7 +40,9 @@ Brush::Brush(const Material* material, const Properties* properties)
     texture = read(ids.texture, static_cast<Texture*>(nullptr));
     tiling = read(ids.tiling, tiling);
     tiling.w -= std::fmod(read(ids.step, 0.0f), 1.0f);
-    _tint = read(ids.colour, _tint) * read(ids.tint, _tint) * Colour{1, 1, 1, read(ids.alpha, 1.0f)};
+    const float strength = read(ids.strength, 1.0f);
+    _tint =
+        read(ids.colour, _tint) * read(ids.tint, _tint) * Colour{strength, strength, strength, read(ids.alpha, 1.0f)};
     _grey = read(ids.grey, 0) != 0;
     if (const Vector4 range = read(ids.clip, Vector4()); range.z != 0 || range.w != 0) {
         _clip = range;

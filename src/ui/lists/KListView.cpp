@@ -182,10 +182,20 @@ void KListView::ReloadData() {
     const float width = IsVertical() ? cellWidth : float(RowCount()) * cellWidth;
     SetContentSize(std::max(width, view.x), std::max(TotalHeight(), view.y));
     dragPanel->RestrictWithinBounds(/*instant=*/true);
+    RestrictSpring();
     if (!_zeroOffset) _zeroOffset = _undragged.value_or(_panel->clipOffset);
     dragPanel->UpdateScrollBars();
     FindStartIndex();
     Rebuild();
+}
+
+// One under way may lead to an end that is gone. Only to a row in focus may it lead beyond the ends.
+void KListView::RestrictSpring() {
+    if (!dragPanel->IsSpringing() || (focusItem && _focusedItemIndex < RowCount())) return;
+    auto& spring = *dragPanel->sceneObject->Get<engine::SpringPanel>();
+    const Vector3 way = spring.target - dragPanel->transform->LocalPosition();
+    const engine::Bounds bounds = dragPanel->ContentBounds();
+    spring.target += _panel->OffsetInto((bounds.Min() + way).XY(), (bounds.Max() + way).XY());
 }
 
 void KListView::OnFrame() {

@@ -104,6 +104,7 @@ private:
     bool FitsOnOnePage();
 
     void SetContentSize(float width, float height);
+    void RestrictSpring();
     void FindStartIndex();
     void Rebuild();
     void OnContentMoved(Vector3 by);

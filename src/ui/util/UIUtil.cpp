@@ -7,8 +7,8 @@
 #include "engine/widgets/scrolling/ScrollView.h"
 #include "engine/widgets/scrolling/Springs.h"
 #include "foundation/scene/Live.h"
-#include "resources/ResourceFacade.h"
 #include "ui/root/UIContainer.h"
+#include "ui/util/pictures/ShownAssets.h"
 
 #include <fmt/format.h>
 
@@ -66,6 +66,11 @@ engine::SpringPanel* SpringTo(engine::ScrollView& scrollView, Vector3 position) 
 bool CanLoadInto(const engine::TextureWidget* widget, std::string_view folder, std::string_view name) {
     if (IsMissing(widget)) engine::Log::Error(fmt::format("there is no widget for the texture {}/{}", folder, name));
     return !IsMissing(widget) && !name.empty();
+}
+
+// What another has put there may go at any time, so that doesn't count.
+bool Shows(const engine::EngineObject* shown, const Ref<AssetUse>& own, std::string_view name) {
+    return shown && own && own->asset == shown && shown->name == name;
 }
 
 }  // namespace
@@ -240,31 +245,28 @@ Bounds UIUtil::GetScrollViewBounds(const ScrollView& scrollView) {
 
 void UIUtil::LoadTexture(TextureWidget* uiTexture, std::string_view folder, std::string_view texName) {
     if (!CanLoadInto(uiTexture, folder, texName)) return;
-    if (uiTexture->texture && uiTexture->texture->name == texName) return;
-    UnloadTexture(uiTexture);
-    uiTexture->texture = ResourceFacade::instance().LoadTexture2D(fmt::format("UITexture/{}/{}", folder, texName));
+    Ref<AssetUse>& own = uiTexture->sceneObject->GetOrAdd<ShownAssets>()->texture;
+    if (Shows(uiTexture->texture, own, texName)) return;
+    own = LoadPicture(*uiTexture, folder, texName, /*isETC1=*/false);
 }
 
 void UIUtil::UnloadTexture(TextureWidget* uiTexture) {
     if (IsMissing(uiTexture)) return;
-    ResourceFacade::Destroy(dynamic_cast<engine::Texture2D*>(std::exchange(uiTexture->texture, nullptr).Get()));
+    uiTexture->texture = nullptr;
+    ShownAssets::GiveBackUnseen(*uiTexture);
 }
 
 void UIUtil::LoadETC1Info(TextureWidget* uiTexture, std::string_view folder, std::string_view textureName) {
     if (!CanLoadInto(uiTexture, folder, textureName)) return;
-    if (uiTexture->splitAlpha && uiTexture->splitAlpha->name != textureName) {
-        UnloadETC1Info(*uiTexture);
-    } else if (uiTexture->splitAlpha || uiTexture->MainTexture()) {
-        return;
-    }
-    const std::string path = fmt::format("Serialized/{}/{}", folder, textureName);
-    engine::EngineObject* loaded = ResourceFacade::instance().LoadObject(path, ResourceType::Other);
-    uiTexture->splitAlpha = dynamic_cast<ETC1TextureInfo*>(loaded);
-    if (!uiTexture->splitAlpha) ResourceFacade::Destroy(loaded);
+    if (!uiTexture->splitAlpha && uiTexture->MainTexture()) return;
+    Ref<AssetUse>& own = uiTexture->sceneObject->GetOrAdd<ShownAssets>()->splitAlpha;
+    if (Shows(uiTexture->splitAlpha, own, textureName)) return;
+    own = LoadPicture(*uiTexture, folder, textureName, /*isETC1=*/true);
 }
 
 void UIUtil::UnloadETC1Info(TextureWidget& uiTexture) {
-    ResourceFacade::Destroy(std::exchange(uiTexture.splitAlpha, nullptr));
+    uiTexture.splitAlpha = nullptr;
+    ShownAssets::GiveBackUnseen(uiTexture);
 }
 
 std::string UIUtil::GetCoordinateString(int x, int y) {

@@ -83,7 +83,8 @@ public:
     static engine::Bounds GetTargetBounds(const Transform& relativeTo, const Transform& target);
     static engine::Bounds GetScrollViewBounds(const ScrollView& scrollView);
 
-    // ---- Textures, through the resource facade. A load releases what the widget showed before.
+    // ---- Textures, through the resource facade. The widget keeps what is loaded, until another load, an unload or its
+    // end gives that back. What others have put there is only taken off.
 
     static void LoadTexture(TextureWidget* uiTexture, std::string_view folder, std::string_view texName);
     static void UnloadTexture(TextureWidget* uiTexture);

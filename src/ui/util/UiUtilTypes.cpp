@@ -18,13 +18,14 @@
 #include "ui/util/UiUtils.h"
 #include "ui/util/pictures/AsyncTexture.h"
 #include "ui/util/pictures/Backgrounds.h"
+#include "ui/util/pictures/ShownAssets.h"
 #include "ui/util/pictures/WebTexture.h"
 
 namespace game {
 
 void AddUiUtilTypes() {
     using engine::Types;
-    Types::Add<UIUtil, UITools, UiUtils, UIUpdateEventListener, ETC1TextureInfo>();
+    Types::Add<UIUtil, UITools, UiUtils, UIUpdateEventListener, ETC1TextureInfo, ShownAssets>();
     Types::Add<ExKitMath, CompentTool, SkeletonUtils, AsyncTexture, AsyncEtc1Texture, WebTexture, UIMask>();
     Types::Add<FullScreenBackground, CommonBgComponent, BlurBgComponent, BlurType>();
     Types::Add<AutoHide, AutoDestroy, Delete, DelayShow, DelayShowTargetSceneObject>();

@@ -101,6 +101,17 @@ TEST_F(KListViewTest, ReloadsWhereItStandsAndFocusesOnceAtATime) {
     EXPECT_THAT((std::array{list.Index(), list.NumItems()}), testing::ElementsAre(-1, 0));
 }
 
+TEST_F(KListViewTest, SpringsBackToTheEndThatIsThereNow) {
+    auto& list = Listing();
+    list.ReloadData();
+    list.MoveToBottom();
+    player.Drag(Pixel(0, -300), Pixel(0, -100), 5);
+    heights.resize(60);
+    list.ReloadData();
+    StepSeconds(2);
+    EXPECT_NEAR(list.dragPanel->transform->LocalPosition().y, 60 * 50 - 400, 1);
+}
+
 TEST_F(KListViewTest, ADragOfTheEmptyListLeavesItWhole) {
     for (const bool loads : {false, true}) {
         auto& list = Listing();

@@ -49,6 +49,11 @@ TEST_F(PagesTest, APageViewTurnsOnePageForADragBeyondItsThreshold) {
     Part<GridListComponent>("view/list").set_data(Numbers(4));
     ExpectTurns({{-60, 1}, {-100, 2}, {-300, 3}, {-300, 3}, {100, 2}}, [&] { return pages.curPage(); });
     EXPECT_THAT(changes, testing::ElementsAre(1, 2, 3, 2));
+
+    pages.PageTo(0);
+    StepFrames(3);
+    pages.PageTo(0, /*animated=*/false);
+    EXPECT_EQ(PlaceOf("view").x, 0);
 }
 
 TEST_F(PagesTest, APageViewOnItsOwnAreaHearsEachTouchOnce) {

@@ -271,10 +271,13 @@ TEST_F(PopupStackTest, EachAnimationGoesFromItsStartToRestAndAway) {
         EXPECT_EQ(Heard(), "a( a+ a- a) ");
         EXPECT_EQ(a.Place(), std::pair(0, 0.0f));
 
-        stack->AddPopup(a, 0);
-        expectLook({1, 1, 0});
-        stack->RemovePopup(&a, true);
-        StepFrames(2);
+        for (const uint32_t mode : {0u, animated, 0u}) {  // whichever way it was opened before
+            stack->AddPopup(a, mode);
+            StepSeconds(1.1f);
+            expectLook({1, 1, 0});
+            stack->RemovePopup(&a, true);
+            StepFrames(2);
+        }
         Heard();
     }
 }

@@ -4,6 +4,7 @@
 #include "resources/ResourceManager.h"
 #include "support/Pictures.h"
 #include "support/UiTest.h"
+#include "ui/util/UIUtil.h"
 #include "ui/views/skins/IconSkins.h"
 
 namespace game {
@@ -89,6 +90,27 @@ TEST_F(TexturesTest, APictureGoesWithTheLastWidgetThatShowsIt) {
     web = WebTexture::Make(At("a"));
     web->Reset();
     EXPECT_TRUE(IsHeld(queenPath) && Shows("b") == "head_queen");
+}
+
+TEST_F(TexturesTest, OnlyWhatALoaderHasPutOnAWidgetGoesWithIt) {
+    constexpr const char* leaderPath = "Serialized/LeaderHead/leader_queen";
+    for (const char* place : {"a", "b"}) {
+        UIUtil::LoadTexture(At(place), "Head", "head_queen");
+        UIUtil::LoadETC1Info(At(place), "LeaderHead", "leader_queen");  // refused beside a plain texture
+    }
+    auto web = WebTexture::Make(At("a"));
+    web->SetTexture("LeaderHead", "leader_queen", true);
+    const auto neighbour = WebTexture::Make(At("c"));
+    neighbour->SetTexture("LeaderHead", "leader_queen", true);
+    web = WebTexture::Make(At("a"));
+    web->SetTexture("Head", "head_knight", false);
+    EXPECT_TRUE(IsHeld(queenPath) && Shows("b") == "head_queen");
+    EXPECT_TRUE(IsHeld(leaderPath) && At("c")->splitAlpha && Shows("a") == "head_knight" && !At("a")->splitAlpha);
+
+    UIUtil::UnloadTexture(At("a"));
+    EXPECT_TRUE(IsHeld(knightPath)) << "it is the loader's";
+    World::Destroy(&ObjectAt("b"));
+    EXPECT_FALSE(IsHeld(queenPath));
 }
 
 TEST_F(TexturesTest, TheFallbackIsTriedOnceForEachPath) {

@@ -49,8 +49,17 @@ TEST_F(MultipleAtlasTest, AnAtlasGoesSomeTimeAfterItsLastUser) {
     EXPECT_TRUE(IsCached("Icon01Atlas") && !IsCached("SoldierAtlas"));
     EXPECT_FALSE(first->sprite()->atlas);
 
+    const Weak sprite = second->sprite();
     second = nullptr;
     LetLivesRunOut();
+    EXPECT_TRUE(sprite->IsValid()) << "its wrapper was needed only to choose the picture";
+    const Weak copy = World::Copy(*sprite->sceneObject)->Get<engine::SpriteWidget>();
+    for (const Weak user : {sprite, copy}) {
+        EXPECT_TRUE(user->IsValid());
+        World::Destroy(user->sceneObject);
+        StepFrames(2);
+        LetLivesRunOut();
+    }
     EXPECT_FALSE(IsCached("Icon01Atlas"));
     first->set_spriteName("item_food");
     EXPECT_TRUE(first->isValid()) << "it is loaded anew";

@@ -168,4 +168,10 @@ void FloatingPopupAnimation::StopAnimation() {
     BasePopupAnimation::StopAnimation();
 }
 
+// An opening that was stopped, and a closing, have left it invisible.
+void FloatingPopupAnimation::BeforeShowView(IPopupView& popupView) {
+    float& alpha = Live(popupView.mainPanel()).alpha;
+    if (alpha == ORIGIN_ALPHA) alpha = 1;
+}
+
 }  // namespace game

@@ -148,6 +148,7 @@ public:
 
     void StartAnimation(IPopupView& popupView, float duration, bool reverse) override;
     void StopAnimation() override;
+    void BeforeShowView(IPopupView& popupView) override;
 
     BOOST_DESCRIBE_CLASS(FloatingPopupAnimation, (BasePopupAnimation), (DURATION, ORIGIN_ALPHA, Make), (), ())
 };

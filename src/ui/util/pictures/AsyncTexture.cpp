@@ -3,6 +3,7 @@
 #include "resources/ResourceFacade.h"
 #include "ui/util/Parts.h"
 #include "ui/util/UIUtil.h"
+#include "ui/util/pictures/ShownAssets.h"
 
 namespace game {
 
@@ -90,6 +91,7 @@ void AsyncTexture::DropRequest() {
 void AsyncTexture::DropAsset() {
     const Weak own = std::exchange(_loaded, nullptr);
     if (_texture && AssetGetter(_texture)) AssetNullSetter(_texture);
+    if (_texture) ShownAssets::GiveBackUnseen(*_texture);
     ResourceFacade::Destroy(own);
 }
 

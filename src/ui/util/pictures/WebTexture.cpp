@@ -1,12 +1,11 @@
 #include "ui/util/pictures/WebTexture.h"
 
+#include "collections/Singleton.h"
 #include "config/Language.h"
 #include "engine/core/Log.h"
 #include "foundation/scene/Live.h"
 #include "net/http/WebTextureHttpRequest.h"
-#include "resources/ResourceFacade.h"
 #include "ui/util/Parts.h"
-#include "ui/util/UIUtil.h"
 #include "ui/widgets/input/ValidationUtil.h"
 
 #include <fmt/format.h>
@@ -108,18 +107,15 @@ void WebTexture::SetTexture(engine::Texture2D* texture2D) {
 
 void WebTexture::ShowLocal(std::string_view folder, std::string_view texName, bool isETC1) {
     _localName = fmt::format("{}/{}", folder, texName);
-    (isETC1 ? UIUtil::LoadETC1Info : UIUtil::LoadTexture)(_widget, folder, texName);
-    if (_widget && isETC1) _local = _widget->splitAlpha;
-    if (_widget && !isETC1) _local = _widget->texture;
+    if (_widget && !texName.empty()) _local = LoadPicture(*_widget, folder, texName, isETC1);
 }
 
 void WebTexture::DropLocal() {
     _localName.clear();
-    engine::EngineObject* local = std::exchange(_local, nullptr);
-    if (!local) return;
-    if (_widget && _widget->splitAlpha == local) _widget->splitAlpha = nullptr;
-    if (_widget && _widget->texture == local) _widget->texture = nullptr;
-    if (ResourceFacade::HasInstance()) ResourceFacade::Destroy(local);
+    const Ref<AssetUse> local = std::exchange(_local, nullptr);
+    if (!local || !_widget) return;
+    if (_widget->splitAlpha == local->asset) _widget->splitAlpha = nullptr;
+    if (_widget->texture == local->asset) _widget->texture = nullptr;
 }
 
 void WebTexture::ShowDownload(Request& request) {
@@ -134,7 +130,11 @@ void WebTexture::Reset() {
         request->successCallback.Remove(this, &WebTexture::ShowDownload);
         if (PictureDownloads::HasInstance()) PictureDownloads::Instance().Leave(*request);
     }
-    if (_widget) _widget->texture = nullptr;  // not released: another may have put it there
+    if (_widget) {  // another's picture is taken off, but stays its own to give back
+        _widget->texture = nullptr;
+        _widget->splitAlpha = nullptr;
+        ShownAssets::GiveBackUnseen(*_widget);
+    }
     ShowPart(_loadingLabel, false);
 }
 

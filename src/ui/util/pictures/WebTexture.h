@@ -4,6 +4,7 @@
 #include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
 #include "foundation/IDisposable.h"
+#include "ui/util/pictures/ShownAssets.h"
 
 namespace game {
 
@@ -45,7 +46,7 @@ private:
     Weak<engine::TextureWidget> _widget;
     Weak<engine::Label> _loadingLabel;
     std::string _localName;  // with its folder
-    Weak<engine::EngineObject> _local;
+    Ref<AssetUse> _local;
     Ref<Request> _request;
 
     BOOST_DESCRIBE_CLASS(WebTexture, (IDisposable),

@@ -3,6 +3,7 @@
 #include "foundation/scene/Live.h"
 #include "resources/ResourceFacade.h"
 #include "resources/caches/RefCacheFacade.h"
+#include "ui/util/pictures/ShownAssets.h"
 #include "ui/widgets/sprites/AtlasNameConst.h"
 
 namespace game {
@@ -79,8 +80,9 @@ void MultipleAtlasSpriteWrapper::set_spriteName(std::optional<std::string> value
 
     const std::string found = UIAtlasSpriteInfoCollector::Instance().QueryUIAtlasBySpriteName(*value, _queryAtlas);
     AtlasHolder& holder = AcquireAtlas(found.empty() ? std::string(AtlasNameConst::NewUniversalAtlas) : found);
-    ReleaseAtlas();
-    _currentAtlas = &holder;
+    _sprite->sceneObject->GetOrAdd<ShownAssets>()->atlas = MakeRef<AssetUse>(&holder, [](engine::EngineObject* unused) {
+        if (RefCacheFacade::HasInstance()) RefCacheFacade::Instance().ReleaseCache(unused);
+    });
     _sprite->atlas = holder.atlas;
     _sprite->SetSprite(found.empty() ? silhouetteSprite : *value);
 }
@@ -92,16 +94,10 @@ void MultipleAtlasSpriteWrapper::set_keepAspectRatio(engine::KeepAspect value) {
 }
 
 void MultipleAtlasSpriteWrapper::Dispose() {
-    if (_sprite) {
-        _sprite->atlas = _originalAtlas;
-        _sprite->SetSprite({});
-    }
-    ReleaseAtlas();
-}
-
-void MultipleAtlasSpriteWrapper::ReleaseAtlas() {
-    AtlasHolder* holder = std::exchange(_currentAtlas, nullptr);
-    if (holder && RefCacheFacade::HasInstance()) RefCacheFacade::Instance().ReleaseCache(holder);
+    if (!_sprite) return;
+    _sprite->atlas = _originalAtlas;
+    _sprite->SetSprite({});
+    if (ShownAssets* shown = ShownAssets::Of(*_sprite)) shown->atlas = nullptr;
 }
 
 }  // namespace game

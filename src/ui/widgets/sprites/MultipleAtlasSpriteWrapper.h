@@ -31,12 +31,12 @@ private:
 };
 
 // Shows sprites by their name alone, from whichever atlas has them. Atlases are loaded on demand, as the templates
-// "UI/Atlas/<name>", and shared through the reference cache; it is one user of the one that it shows.
+// "UI/Atlas/<name>", and shared through the reference cache. The sprite is a user of the one that it shows, also when
+// nobody keeps the wrapper.
 class MultipleAtlasSpriteWrapper : public IDisposable {
 public:
     // Without atlases to look in, it looks in all.
     explicit MultipleAtlasSpriteWrapper(engine::SpriteWidget* sprite, std::vector<std::string> queryAtlas = {});
-    ~MultipleAtlasSpriteWrapper() override { ReleaseAtlas(); }
 
     // Of the values, names and lists of names count.
     static Ref<MultipleAtlasSpriteWrapper> Make(engine::SpriteWidget* sprite, const std::vector<Value>& atlases = {});
@@ -85,12 +85,9 @@ public:
     void MakePixelPerfect() { _sprite->MakePixelPerfect(); }
 
 private:
-    void ReleaseAtlas();
-
     Weak<engine::SpriteWidget> _sprite;
     std::vector<std::string> _queryAtlas;
     Weak<engine::Atlas> _originalAtlas;
-    Weak<engine::AtlasHolder> _currentAtlas;
 
     BOOST_DESCRIBE_CLASS(MultipleAtlasSpriteWrapper, (IDisposable),
                          (Make, spriteName, set_spriteName, CanDisplaySprite, HasAtlas, Dispose, sprite, sceneObject,
