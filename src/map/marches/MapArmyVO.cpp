@@ -22,10 +22,6 @@ bool HoldsMonsters(ArmyState state) {
     return state == ArmyState::Battle || state == ArmyState::Victory;
 }
 
-bool AreFought(const MapWorldNPC& monsters) {
-    return monsters.battleNpc && HoldsMonsters(static_cast<ArmyState>(monsters.battleNpc->GetNpcState()));
-}
-
 float SecondsOfMilliseconds(int milliseconds) {
     return static_cast<float>(milliseconds) * 0.001f;
 }
@@ -187,10 +183,10 @@ void MapArmyVO::StateChange(ArmyState state) {
         _battleCell = {endX, endY};
         if (const Ref<MapWorldNPC> npc = GetMapNpc(endX, endY)) npc->OnBattle(ToVector3(startPoint));
     } else if (state == ArmyState::Victory) {
-        if (const Ref<MapWorldNPC> npc = GetMapNpc(startX, startY)) npc->OnBattleOver();
+        if (const Ref<MapWorldNPC> npc = GetAbandonedNpc({startX, startY})) npc->OnBattleOver();
     } else if (state == ArmyState::Lose || state == ArmyState::Return) {
-        const Ref<MapWorldNPC> npc = GetMapNpc(startX, startY);
-        if (npc && npc->battleNpc && !AreFought(*npc)) npc->OnIdle();
+        const Ref<MapWorldNPC> npc = GetAbandonedNpc({startX, startY});
+        if (npc && npc->battleNpc) npc->OnIdle();
     }
 }
 
@@ -207,7 +203,12 @@ void MapArmyVO::SetTargetNpcIdle() const {
 }
 
 void MapArmyVO::SetStartNpcIdle() const {
-    if (const Ref<MapWorldNPC> npc = GetMapNpc(startX, startY)) npc->OnIdle();
+    if (const Ref<MapWorldNPC> npc = GetAbandonedNpc({startX, startY})) npc->OnIdle();
+}
+
+// The marches know who fights. A troop is pooled, and may remember those of another camp.
+MapWorldNPC* MapArmyVO::GetAbandonedNpc(Vector2Int cell) const {
+    return MapArmyVOContent::instance().IsFoughtByOthers(cell, *this) ? nullptr : GetMapNpc(cell.x, cell.y);
 }
 
 // They are hidden during a battle and the victory after it, however those end. Another march may go on with them.
@@ -215,7 +216,7 @@ void MapArmyVO::LeaveMonsters() const {
     const Ref<MapWorldNPC> monsters = GetMapNpc(_battleCell.x, _battleCell.y);
     if (!monsters) return;
     if (monsters->battleNpc) std::erase(monsters->battleNpc->fighter, id);
-    if (!AreFought(*monsters)) monsters->OnIdle();
+    if (!MapArmyVOContent::instance().IsFoughtByOthers(_battleCell, *this)) monsters->OnIdle();
 }
 
 // ---- Questions
@@ -237,6 +238,13 @@ std::string MapArmyVO::armybodyAssetPath() {
 
 Vector3 MapArmyVO::GetBetweenPoint(Vector3 start, Vector3 end, float distance) {
     return start + (end - start).Normalised() * distance;
+}
+
+bool MapArmyVOContent::IsFoughtByOthers(Vector2Int cell, const MapArmyVO& march) const {
+    return std::ranges::any_of(Stored(), [&](const auto& entry) {
+        const MapArmyVO& other = *entry.second;
+        return &other != &march && HoldsMonsters(other.armyState()) && other._battleCell == cell;
+    });
 }
 
 void MapArmyVOContent::BeforeRemove(MapArmyVO& march) {

@@ -106,6 +106,7 @@ private:
     void UpdateVictory();
     bool BlendOntoLine(float seconds);  // whether that time is over
     void SetStartNpcIdle() const;
+    MapWorldNPC* GetAbandonedNpc(Vector2Int cell) const;  // as GetMapNpc, but null while another march fights them
     void LeaveMonsters() const;
 
     Vector2 PointOnLine(float remainingSeconds) const;
@@ -146,6 +147,9 @@ public:
     static MapArmyVOContent& instance() { return Instance(); }
 
     void UpdateViewport(engine::RectInt, float, int) override {}
+
+    // Whether a march other than that one fights the monsters on the cell, or has just beaten them.
+    bool IsFoughtByOthers(Vector2Int cell, const MapArmyVO& march) const;
 
 private:
     friend Singleton;

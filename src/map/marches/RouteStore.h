@@ -92,6 +92,7 @@ public:
     }
 
 protected:
+    const ILDictionary<std::string, Ref<Element>>& Stored() const { return _stored; }
     virtual void BeforeRemove(Element&) {}
 
 private:

@@ -71,6 +71,9 @@ constexpr asUINT longestTrace = 40;  // lines of one context
 constexpr asUINT fewestCycleSteps = 200, mostCycleSteps = 10'000;
 constexpr asUINT cycleStepsForNewObject = 16;
 
+// What a full search ends may have held more cycles, or make new ones without an end.
+constexpr int mostTurns = 8;
+
 // Of the objects that nobody holds any more, those are found that a frame visits.
 constexpr asUINT fewestVisits = 4096;
 constexpr asUINT framesToVisitAll = 64;
@@ -619,13 +622,26 @@ void Machine::CollectGarbage() {
 }
 
 void Machine::SearchCycles() {
-    if (std::exchange(_wantsAllCycles, false)) {
-        _engine->GarbageCollect(asGC_FULL_CYCLE);
-        return;
+    if (_fullSearches > 0) {
+        --_fullSearches;
+        return SearchAllCycles();
     }
     const asUINT extra = std::min(_cycleStepsDue, mostCycleSteps);
     _cycleStepsDue -= extra;
     _engine->GarbageCollect(asGC_ONE_STEP | asGC_DETECT_GARBAGE, fewestCycleSteps + extra);
+}
+
+// The engine could end what it finds in the same call. But of a long chain each object would then cost it a visit to
+// all that there are, and the frame seconds.
+void Machine::SearchAllCycles() {
+    for (int turn = 0; turn < mostTurns; ++turn) {
+        asUINT foundBefore = 0, found = 0;
+        _engine->GetGCStatistics(nullptr, nullptr, &foundBefore);
+        _engine->GarbageCollect(asGC_FULL_CYCLE | asGC_DETECT_GARBAGE);
+        _engine->GetGCStatistics(nullptr, nullptr, &found);
+        EndUnheldObjects();
+        if (found == foundBefore) return;
+    }
 }
 
 // All that are new are visited, and as many old ones; or all, where there are few. What has been found may have held

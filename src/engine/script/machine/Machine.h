@@ -88,7 +88,7 @@ public:
 
     // Main thread.
     void CollectGarbage();
-    void CollectCyclesSoon() { _wantsAllCycles = true; }
+    void CollectCyclesSoon() { _fullSearches = 3; }  // what the last objects of a frame held, the next one finds
 
     // Lets go of all script objects and functions that native code holds, and ends them.
     void Close();
@@ -103,6 +103,7 @@ private:
     static void CallNative(asIScriptGeneric* call);
 
     void SearchCycles();
+    void SearchAllCycles();
     void EndUnheldObjects();
 
     asIScriptContext* TakeContext();
@@ -130,7 +131,7 @@ private:
     // The search for cycles reads objects that scripts change, so it and the scripts of other threads avoid each other.
     std::atomic<int> _runsOffMainThread = 0;
     std::atomic<bool> _searchingCycles = false;
-    bool _wantsAllCycles = false;
+    int _fullSearches = 0;  // that are due, one in each frame
     asUINT _cycleStepsDue = 0;
     asUINT _objects = 0;  // that could be in a cycle, when the last frame ended
 

@@ -69,6 +69,10 @@ void CameraContext::ChangeScale(float value, bool ignoreLimit) {
     if (differs) _onViewDistanceChanged.Raise(_curScale, oldLevel, _curLevel);
 }
 
+void CameraContext::PaceZoom() {
+    scaleStep = (nextZ - _curScale) * stepFactor;
+}
+
 bool CameraContext::OnPinchScale(float value) {
     if (SelfCityState::isInCity && value >= LevelAt(Levels(), CameraRunTime::OUT_CITY_LOD_0).z) return false;
     ChangeScale(value);

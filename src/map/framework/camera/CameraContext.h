@@ -61,6 +61,7 @@ public:
     ScrollMoveContext scrollMoveContext;
 
     // The move that code has asked for.
+    void PaceZoom();  // takes the step anew, for the way that is left
     bool needMove = false, needScale = false;
     Vector3 nextSwipePos;
     float nextZ = 1;

@@ -169,16 +169,15 @@ void CameraManager::Move(std::optional<Vector3> position, std::optional<float> s
         if (callback) callback(false, {});
         return;
     }
+    _context->stepFactor = stepFactor;
     if (scale) {
-        const float goal = GetClampScale(*scale);
-        const bool goesOn = _context->needScale && _context->nextZ == goal;  // as in each frame of a pursuit
-        if (!goesOn) _context->scaleStep = (goal - _context->curScale()) * stepFactor;
-        _context->nextZ = goal;
+        const float goal = GetClampScale(*scale), before = std::exchange(_context->nextZ, goal);
+        const bool goesOn = _context->needScale && goal == before;  // as in each frame of a pursuit
+        if (!goesOn) _context->PaceZoom();
     }
     if (position) _context->nextSwipePos = engine::ToVector3(position->XY());
     _context->needMove = position.has_value();
     _context->needScale = scale.has_value();
-    _context->stepFactor = stepFactor;
     _context->moveIsNew = true;
     Set(B_MOVE, true);
 
@@ -187,6 +186,12 @@ void CameraManager::Move(std::optional<Vector3> position, std::optional<float> s
         replaced(false, {});
         engine::Log::Warning("Repeat call CameraMove!!!");
     }
+}
+
+void CameraManager::ChangeCameraScale(float scale) {
+    const Ref<game::CameraContext> context(&Context());
+    context->ChangeScale(scale);
+    if (context->needScale) context->PaceZoom();
 }
 
 int CameraManager::CameraState() const {

@@ -108,7 +108,7 @@ void CameraMoveState::OnEnter(FSM::StateMachine& machine, int) {
     const auto context = ContextOf(machine);
     _onMapMoveComplete = std::exchange(context->onMapMoveComplete, nullptr);
     _moveFinish = context->moveIsNew = false;
-    context->scaleStep = (context->nextZ - context->curScale()) * context->stepFactor;
+    context->PaceZoom();  // a pinch may have gone on until now
 }
 
 void CameraMoveState::Execute(FSM::StateMachine& machine) {

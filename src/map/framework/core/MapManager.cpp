@@ -186,6 +186,7 @@ void MapManager::Clear() {
     QuadtreeManager::instance().Clear();
     TakeRemovals();
     _removes.clear();
+    _visibilities->Clear();  // and last, for what the entities have asked to see as they ended
 }
 
 void MapManager::Stop() {

@@ -90,6 +90,9 @@ public:
     int curtainEraseElementNumber = 0;
     Weak<PageContext> page;  // which it has entered
 
+    // For the view, once it has opened. Kept here, since that one may be made anew meanwhile.
+    std::function<void(ZEraseCurtainElement*)> eraseAction;
+
 private:
     int _width = 0;
     int _height = 0;

@@ -23,9 +23,10 @@ void TellScripts(std::string_view className, std::string_view method) {
 
 template <class Dialog>
 Dialog& Push(std::string name) {
-    auto* dialog = dynamic_cast<Dialog*>(ZUIManager::Instance().PushDialog(name));
-    if (!dialog) throw std::runtime_error(fmt::format("{} is no {}", name, engine::NameOf(typeid(Dialog))));
-    return *dialog;
+    ZGameDialogBase* pushed = ZUIManager::Instance().PushDialog(name);
+    if (!pushed) throw std::runtime_error(name + " was closed while it opened");
+    if (auto* dialog = dynamic_cast<Dialog*>(pushed)) return *dialog;
+    throw std::runtime_error(fmt::format("{} is no {}", name, engine::NameOf(typeid(Dialog))));
 }
 
 ZM3GameSuccessDialog* SuccessDialogOnTop() {

@@ -132,6 +132,7 @@ void ZSwapDoneSegment::FlapEnd(ZEraseFlow& flow) {
     for (const auto& flap : _flaps) {
         flap->isActive = !flap->isActive;
         if (ZEraseCell* cell = flap->currentCell()) cell->UpdateState();
+        flow.Play(flow.prefinedAnim().FlapActive(*flap, flap->isActive));  // its view may be a new one
     }
     flow.eraseMap().DirtyMapDrop();
 }

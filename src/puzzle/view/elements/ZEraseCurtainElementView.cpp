@@ -84,13 +84,12 @@ void ZEraseCurtainElementView::InitElement(ZEraseElement& piece) {
     SetMaskPos();
 
     ZEraseCurtainElement* waiting = Waiting(Curtain().curtainEraseElement);
-    if (waiting) CheckTargetErase(*waiting, waiting->curtainEraseElementNumber);
+    if (waiting) CheckTargetErase(*waiting, std::max(waiting->curtainEraseElementNumber, 0));  // it may be opening
     SetFlyToCurtainPos(waiting ? *waiting : Curtain());
 }
 
 void ZEraseCurtainElementView::Reset() {
     ZEraseElementView::Reset();
-    _eraseAction = nullptr;
     RemoveParts();
 }
 
@@ -169,7 +168,7 @@ void ZEraseCurtainElementView::OnCounted(ZElementName kind, std::function<void(Z
     ZEraseCurtainElement* curtain = Waiting(kind);
     if (!curtain || curtain->curtainEraseElementNumber == _curElementNum) return;
     _curElementNum = curtain->curtainEraseElementNumber;
-    _eraseAction = std::move(eraseAction);
+    curtain->eraseAction = std::move(eraseAction);
     CheckTargetErase(*curtain, _curElementNum);
 }
 
@@ -198,7 +197,7 @@ void ZEraseCurtainElementView::CurtainBrokenEvent(ZEraseCurtainElement& curtain)
         ->InsertCall(4, [self, broken] { self->EndOpening(*broken); })
         ->Target(this)
         ->OnComplete([self, broken] {
-            if (const auto erase = self->_eraseAction) erase(broken.Get());
+            if (const auto erase = broken->eraseAction) erase(broken.Get());
         });
 }
 

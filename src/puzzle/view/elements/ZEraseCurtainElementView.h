@@ -83,7 +83,6 @@ private:
     void EndOpening(const ZEraseCurtainElement& curtain);
 
     Weak<ZEraseCurtainRopeAnim> _rope;
-    std::function<void(ZEraseCurtainElement*)> _eraseAction;
     int _curElementNum = 0;
     std::vector<Ref<ZEventListener>> _listeners;
 

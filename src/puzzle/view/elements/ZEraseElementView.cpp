@@ -60,6 +60,7 @@ void ZEraseElementView::Reset() {
         part->SetLocalRotation({});
         part->SetLocalScale({1, 1, 0});
     }
+    if (root()) root()->SetLocalScale(Vector3::One());  // a clip may have been cut short; its place is the template's
     EndMotions();
     engine::Tween::KillTarget(this);
     engine::Tween::KillTarget(transform);
