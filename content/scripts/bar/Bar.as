@@ -17,7 +17,10 @@ class Entry {
 
     void OnClick(SceneObject@) {
         view.Fold(true);
-        if (title == current) return;
+        if (title == current) {
+            ChatHud::CloseWindows();  // it may lie under them
+            return;
+        }
         if (asksFirst is null) open();
         else asksFirst(open);
     }

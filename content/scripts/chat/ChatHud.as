@@ -14,16 +14,22 @@ int64 conversationBehind;  // the one that the private window covers
 float keyboardHeight;
 TimerHandle tipTimer;
 
-// Made when it is first shown. What lies over the screen goes with it.
+// Made when it is first shown. Its windows go with it.
 void Show(bool shown) {
     if (hud is null && shown) Open();
     if (hud is null) return;
     hud.SetActive(shown);
-    if (shown) return;
+    if (!shown) CloseWindows();
+}
+
+void CloseWindows() {
     ClosePrivate();
     if (card !is null) card.sceneObject.SetActive(false);
     if (search !is null) search.sceneObject.SetActive(false);
-    if (ChatFrame::instance !is null) ChatFrame::instance.CloseUI();
+    ChatFrame@ window = ChatFrame::instance;
+    if (window is null) return;
+    if (window.isOpening) window.OnOpenUI();  // until then it can't be closed
+    window.CloseUI();
 }
 
 void Open() {

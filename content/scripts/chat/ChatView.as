@@ -20,9 +20,6 @@ void Open() {
 void AwaitLogin() {
     if (ChatHud::hud is null || !ChatManager::instance().isConnect) return;
     GameMain::OnUpdateEvent.Remove(AwaitLogin);
-    if (ChatPlayerData::Instance().HasAlliance()) {
-        ChatManager::instance().SendAlliancePosToMessage(AllianceBehaviourType::JOIN_ALLIANCE, ChatPlayerData::Instance().Name, "", "");
-    }
     if (Options::page == "bar") {
         Broadcast();
         return;

@@ -106,9 +106,16 @@ void TintTiles() {
 
 // A finger that comes down on its picture or tiles, or just beside these, drags it instead of the camera.
 void OnPress(const PointerEvent@ press) {
-    if (press.isOverGui || press.touchCount > 1 || (!Lands::IsBuilding(Land()) && NewRoad() is null)) return;
+    if (press.isOverGui || FingersOnMap() > 1 || (!Lands::IsBuilding(Land()) && NewRoad() is null)) return;
     grip = OwnCity::TileAt(press.position) - selected.gridPos();
     Hold(CityUtils::ClickedOnBuilding(Vector2Int(-1, -1), selected.width() + 2, grip) || Lands::ShowsAt(Land(), press.position));
+}
+
+// Without those that rest on buttons.
+int FingersOnMap() {
+    int count = 0;
+    for (int i = 0; i < Input::touches.Count(); ++i) count += Input::IsOverUi(cast<Touch>(Input::touches[i]).finger) ? 0 : 1;
+    return count;
 }
 
 void Hold(bool held) {

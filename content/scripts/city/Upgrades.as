@@ -18,7 +18,12 @@ void Begin(MapLandVO@ land) {
     Work(land).Wait();
 }
 
+// A building that is carried is first put down, since its new picture wouldn't look carried.
 void Finish(MapLandVO@ land) {
+    if (Placing::isPlacing && Placing::Land() is land) {
+        SetSecondsLeft(land, 1);
+        return;
+    }
     const BuildingMeta@ next = NextLevel(land);
     @land.buildingMeta = next;
     land.metaId = next.id;
@@ -36,6 +41,11 @@ void SetState(MapLandVO@ land, int secondsLeft) {
     land.AddChange(MapLandVOField::WORK_STATE);
 }
 
+void SetSecondsLeft(MapLandVO@ land, int seconds) {
+    land.SetIntProperty("secondsLeft", seconds);
+    land.AddChange(MapLandVOField::WORK_QUQUE_UPDATE);
+}
+
 // Counts one upgrade down.
 class Work {
     private MapLandVO@ land;
@@ -50,13 +60,9 @@ class Work {
 
     private void Tick() {
         if (land.level != fromLevel) return;
-        if (SecondsLeft(land) == 1) {
-            Finish(land);
-            return;
-        }
-        land.SetIntProperty("secondsLeft", SecondsLeft(land) - 1);
-        land.AddChange(MapLandVOField::WORK_QUQUE_UPDATE);
-        Wait();
+        if (SecondsLeft(land) == 1) Finish(land);
+        else SetSecondsLeft(land, SecondsLeft(land) - 1);
+        if (land.level == fromLevel) Wait();
     }
 }
 

@@ -108,8 +108,10 @@ void OnTryEnd() {
 // Before the bar leads elsewhere, if anything has been done in the level.
 void AskToLeave(Action@ goOn) {
     if (!isBegun || IsDecided()) goOn();
-    else Pause("Leave this level? What you have reached in it is lost.", "Leave", goOn);
+    else PauseToLeave(goOn);
 }
+
+void PauseToLeave(Action@ goOn) { Pause("Leave this level? What you have reached in it is lost.", "Leave", goOn); }
 
 void Pause(const string&in text, const string&in other, Action@ leave) {
     EndPause();

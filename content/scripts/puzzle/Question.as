@@ -27,7 +27,7 @@ class Question {
     // Gives the answer that changes nothing, or else the no.
     private void OnBackKey() { Close(onYes is null ? null : onNo); }
     private void Close(Action@ then) {
-        if (!dialog.isClosing()) ZUIManager::Instance().PopDialog(dialog, then);
+        if (!dialog.Destroyed() && !dialog.isClosing()) ZUIManager::Instance().PopDialog(dialog, then);
     }
 
     private Question@ Offer(const string&in name, const string&in text, Action@ action) {

@@ -6,9 +6,11 @@ namespace Options { int level = 15; bool bot; }
 const int boardOrder = 3005;  // among the widgets' draw calls
 
 bool isOpen;
+bool isAtStake;  // from the player's first move until it is decided
 
 void Open() {
     Bar::Enter("Story", Close);
+    @Bar::asksFirst = AskToLeave;
     isOpen = true;
     Play();
     if (Options::bot) World::Create("BotFinger").Add("BotFinger");
@@ -21,7 +23,20 @@ void Close() {
 }
 
 // The mask is lifted by NoviceGuideUtils, which the story view calls.
-void Play() { SmallPuzzleStoryControl::Instance().OpenPuzzleMiniStory(Options::level, OnExit, null, boardOrder); }
+void Play() {
+    isAtStake = false;
+    SmallPuzzleStoryControl::Instance().OpenPuzzleMiniStory(Options::level, OnExit, OnLoaded, boardOrder);
+}
+
+void OnLoaded(const Scene@, SceneLoadMode) {
+    GameEvents::EraseLevelOperated::Listen(function(operated) { isAtStake = true; });
+    GameEvents::EraseGameFinish::Listen(function(finished) { isAtStake = false; });
+}
+
+void AskToLeave(Action@ goOn) {
+    if (isAtStake) Views::puzzle::PauseToLeave(goOn);
+    else goOn();
+}
 
 void OnExit() {
     PuzzleMode::GiveTouchesBack();
