@@ -17,6 +17,7 @@ constexpr const char* usage = R"(Plays the game against servers on this machine,
                   {2}
   --picture FILE  no window: save the last frame as a PNG and quit, without --frames when the view has settled
   --tour [N]      walk through the game's views by touches, N times, and quit; with --picture FOLDER a picture of each
+  --wander SEED   play all views at random by touches, until something goes wrong or --frames are over
   --size WxH      of the window or picture (540x960)
   --notch N       the top N pixels lie outside the safe area
   --no-window     only the console
@@ -104,6 +105,9 @@ Options Options::Parse(std::span<char*> arguments) {
             options.tours = next != arguments.end() && !std::string_view(*next).starts_with("--")
                                 ? Positive<int>(option, *next++)
                                 : 1;
+        } else if (option == "--wander") {
+            options.wanderSeed = Positive<int>(option, value());
+            options.tours = 1;
         } else if (option == "--size") {
             options.size = ParseSize(value());
         } else if (option == "--notch") {

@@ -40,6 +40,7 @@ struct Options {
     std::vector<ViewOption> viewOptions;
     std::filesystem::path picture;  // with a tour, a folder
     std::optional<int> tours;
+    std::optional<int> wanderSeed;  // with one tour
     engine::Vector2Int size{540, 960};
     int notch = 0;
     bool noWindow = false;

@@ -1,5 +1,6 @@
 #include "play/Tour.h"
 
+#include "engine/core/Random.h"
 #include "engine/device/Application.h"
 #include "engine/display/Display.h"
 #include "engine/scene/SceneObject.h"
@@ -7,6 +8,7 @@
 #include "engine/scene/World.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "play/ConsoleView.h"
+#include "puzzle/core/level/ZEraseRandom.h"
 #include "resources/ResourceManager.h"
 
 #include <fmt/format.h>
@@ -43,11 +45,17 @@ void Tour::Frame() {
     if (engine::Application::IsQuitting()) return;
     if (_round == 0) return Begin();
     if (const auto name = HotFixUtilHelper::GetField<std::string>("Tour", "picture"); !name.empty()) SavePicture(name);
-    if (HotFixUtilHelper::GetField<bool>("Tour", "isOver")) Finish();
+    if (HotFixUtilHelper::GetField<bool>("Tour", "isPutAway")) PutPhoneAway();
+    if (HotFixUtilHelper::GetField<bool>("Tour", "isOver") || (_options.wanderSeed && _errors > 0)) Finish();
 }
 
 void Tour::Begin() {
     ++_round;
+    if (_options.wanderSeed) {
+        engine::Random::Seed(*_options.wanderSeed);
+        game::ZEraseRandom::Generator().SetSeed(*_options.wanderSeed);
+        HotFixUtilHelper::SetField("Tour", "wanders", true);
+    }
     HotFixUtilHelper::InvokeMethod("Tour", "Begin");
 }
 
@@ -64,6 +72,15 @@ void Tour::Finish() {
     }
     if (_fault.empty() && _round < *_options.tours) return Begin();
     engine::Application::Quit();
+}
+
+// And takes it up again.
+void Tour::PutPhoneAway() {
+    engine::Application::Focus(false);
+    engine::Application::Pause(true);
+    engine::Application::Pause(false);
+    engine::Application::Focus(true);
+    HotFixUtilHelper::SetField("Tour", "isPutAway", false);
 }
 
 void Tour::SavePicture(const std::string& name) {

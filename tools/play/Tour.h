@@ -15,7 +15,8 @@ namespace play {
 class ConsoleView;
 
 // The walk through the game's views that content/scripts/tour takes by touches, as often as the options say. After the
-// last it quits; what went wrong on the way is thrown by CheckEnd.
+// last it quits; what went wrong on the way is thrown by CheckEnd. With a seed the walk has neither plan nor end, and stops at
+// the first error.
 class Tour {
 public:
     // Without a display no pictures are saved.
@@ -36,6 +37,7 @@ private:
 
     void Begin();
     void Finish();
+    void PutPhoneAway();
     void SavePicture(const std::string& name);
 
     const Options& _options;

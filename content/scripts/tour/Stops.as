@@ -182,13 +182,17 @@ class Leap {
     bool IsThere() { return Bar::current == to.title || to.title == "Chat"; }  // which lies over another
 }
 
+Step@ LinkStep() {
+    return Step("the link mends", function() { NetFacade::instance().ChangeConnectState(Communication::EClientConnectState::ConnectStateBreak); },
+                function() { return ClientStateManager::state == ClientState::Playing && !ClientConfig::biIsReloading; });
+}
+
 // From each view to each other, and a broken link in each. When it is resumed, tables and texts are read again.
 array<Step@> LeapSteps() {
     array<Step@> steps;
     for (uint from = 0; from < Bar::entries.length(); ++from) {
         steps.insertLast(Leap(from).Take());
-        steps.insertLast(Step("the link mends", function() { NetFacade::instance().ChangeConnectState(Communication::EClientConnectState::ConnectStateBreak); },
-                              function() { return ClientStateManager::state == ClientState::Playing && !ClientConfig::biIsReloading; }));
+        steps.insertLast(LinkStep());
         for (uint to = 0; to < Bar::entries.length(); ++to) {
             if (to == from) continue;
             steps.insertLast(Leap(to).Take());

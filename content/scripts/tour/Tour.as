@@ -4,7 +4,6 @@ namespace Tour {
 
 const float patience = 240;  // seconds of the game's time
 const float insistence = 1;  // between two tries
-const float pause = 0.4f;    // between two steps: a finger's lift, and more than a double tap leaves between its taps
 
 funcdef bool Test();
 
@@ -33,6 +32,8 @@ class Stop {
 }
 
 int rounds;
+bool wanders;
+float pause = 0.4f;  // between two steps: a finger's lift, and more than a double tap leaves between its taps
 string picture;  // the name of one that is wanted now
 string missed;   // the step whose effect stayed away
 bool isOver;
@@ -44,7 +45,8 @@ double since, lastTry;
 
 void Begin() {
     ++rounds;
-    stops = {Stop("City", CitySteps()), Stop("World", WorldSteps()), Stop("Battle", BattleSteps()), Stop("Match-3", PuzzleSteps()),
+    if (wanders) stops = {Stop("City", {CitySteps()[0]})};
+    else stops = {Stop("City", CitySteps()), Stop("World", WorldSteps()), Stop("Battle", BattleSteps()), Stop("Match-3", PuzzleSteps()),
              Stop("Story", StorySteps()), Stop("Chat", ChatSteps()), Stop("Leaps", LeapSteps())};
     stop = step = 0;
     isOver = isActing = false;
@@ -62,7 +64,7 @@ void Walk() {
         isActing = true;
         since = lastTry = Clock::UnscaledNow();
         if (current.act !is null) current.act();
-    } else if (current.effect()) {
+    } else if (current.effect is null || current.effect()) {
         isActing = false;
         since = Clock::UnscaledNow();
         if (++step == stops[stop].steps.length()) GoOn();
@@ -79,7 +81,10 @@ void Walk() {
 void GoOn() {
     Log::Info("Tour: " + stops[stop].title + ", " + step + " steps");
     step = 0;
-    if (++stop == stops.length()) End();
+    if (++stop < stops.length()) return;
+    if (!wanders) End();
+    else stops = {NextDeed()};
+    stop = 0;
 }
 
 void End() {
@@ -91,6 +96,7 @@ void End() {
 
 // A touch lasts some frames, as a person's does.
 const int touchFrames = 12;
+bool isPinch;  // a second finger does the opposite
 
 Vector2 fingerFrom, fingerTo;
 int fingerFrame = touchFrames;
@@ -102,10 +108,25 @@ void Drag(Vector2 from, Vector2 to) {
     Input::FingerDown(0, from);
 }
 
+void Pinch(Vector2 from, Vector2 to) {
+    Drag(from, to);
+    isPinch = true;
+    Input::FingerDown(1, Opposite(from));
+}
+
+Vector2 Opposite(Vector2 pixel) { return Vector2(Screen::Current().width, Screen::Current().height) - pixel; }
+
 void MoveFinger() {
     if (fingerFrame == touchFrames) return;
-    if (++fingerFrame == touchFrames) Input::FingerUp(0);
-    else if (fingerFrom != fingerTo) Input::FingerMove(0, fingerFrom + (fingerTo - fingerFrom) * (fingerFrame / (touchFrames - 1.0f)));
+    if (++fingerFrame == touchFrames) {
+        Input::FingerUp(0);
+        if (isPinch) Input::FingerUp(1);
+        isPinch = false;
+    } else if (fingerFrom != fingerTo) {
+        const Vector2 at = fingerFrom + (fingerTo - fingerFrom) * (fingerFrame / (touchFrames - 1.0f));
+        Input::FingerMove(0, at);
+        if (isPinch) Input::FingerMove(1, Opposite(at));
+    }
 }
 
 Vector2 PixelOf(Camera@ camera, Vector3 place) {
