@@ -54,7 +54,7 @@ TEST_F(MultipleAtlasTest, AnAtlasGoesSomeTimeAfterItsLastUser) {
     LetLivesRunOut();
     EXPECT_TRUE(sprite->IsValid()) << "its wrapper was needed only to choose the picture";
     const Weak copy = World::Copy(*sprite->sceneObject)->Get<engine::SpriteWidget>();
-    for (const Weak user : {sprite, copy}) {
+    for (const auto& user : {sprite, copy}) {
         EXPECT_TRUE(user->IsValid());
         World::Destroy(user->sceneObject);
         StepFrames(2);
