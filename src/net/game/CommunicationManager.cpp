@@ -1,6 +1,7 @@
 #include "net/game/CommunicationManager.h"
 
 #include "config/NetSettings.h"
+#include "engine/core/Log.h"
 #include "engine/time/Clock.h"
 #include "foundation/device/BiUtil.h"
 #include "foundation/log/OutputLogger.h"
@@ -45,7 +46,7 @@ CommunicationManager::CommunicationManager(IChannel& channel, ICommunicationMess
       _messageBroadcaster(std::move(broadcaster)) {}
 
 void CommunicationManager::TryConnect(bool resumes) {
-    _awaitsResume = resumes;
+    _link = resumes ? Link::Resuming : Link::Fresh;
     _socketClient.TryConnect();
 }
 
@@ -53,18 +54,20 @@ void CommunicationManager::SendMessage(Ref<Object> message, bool withoutOrderId,
     const auto packet = _messageFactory.CreateCommunicationMessage(message.Get(), withoutOrderId);
     if (!packet) return;
     // Sent now, it would be executed before the older ones, and once more with them.
-    const bool waits = _awaitsResume && addCache && !withoutOrderId;
-    if (!waits) _socketClient.SendMessage(*packet);
-    if (NetSettings::NetWorkdLogAll) {
-        OutputLogger::Log(
-            fmt::format("Send Message [{}]: [{}] {}", packet->orderId, packet->frame.size(), packet->signature),
-            LoggingTarget::Network, LogLevel::Debug);
-    }
-    if (!addCache) return;
+    const bool waits = _link == Link::Resuming && packet->isOrdered;
+    if (!waits) Send(*packet);
+    if (!waits && !addCache) return;
 
     if (_sendMsgsCacheQueue.size() == MAX_SEND_MSG_CACHE) _sendMsgsCacheQueue.erase(_sendMsgsCacheQueue.begin());
     _sendMsgsCacheQueue.push_back({std::move(message), std::nullopt, static_cast<uint16_t>(packet->orderId - 1)});
     if (!withoutOrderId) _sendMsgsCacheQueue.back().orderId = packet->orderId;
+}
+
+void CommunicationManager::Send(const IRequestPacket& packet) {
+    _socketClient.SendMessage(packet);
+    if (!NetSettings::NetWorkdLogAll) return;
+    OutputLogger::Log(fmt::format("Send Message [{}]: [{}] {}", packet.orderId, packet.frame.size(), packet.signature),
+                      LoggingTarget::Network, LogLevel::Debug);
 }
 
 void CommunicationManager::Update(bool forceReceiveAll) {
@@ -91,19 +94,20 @@ void CommunicationManager::Dispatch(const IResponsePacket& packet) {
 }
 
 bool CommunicationManager::SendMessageReconnect(int serverReceiveOrderId) {
-    _awaitsResume = false;
-    if (_sendMsgsCacheQueue.empty()) return true;
-
+    if (_link == Link::Resumed) return true;
+    _link = Link::Fresh;
     const auto oldest = std::ranges::find_if(_sendMsgsCacheQueue, [](auto& sent) { return sent.orderId.has_value(); });
     if (oldest != _sendMsgsCacheQueue.end() && Distance(serverReceiveOrderId, oldest->follows) > 0) {
         ReportResendImpossible(*oldest->orderId, ProcessedServerSeq);
         return false;
     }
 
+    _link = Link::Resumed;
+    if (_sendMsgsCacheQueue.empty()) return true;
     for (const SendCache& sent : std::exchange(_sendMsgsCacheQueue, {})) {
         if (!sent.orderId || Distance(serverReceiveOrderId, *sent.orderId) <= 0) continue;
         ReportResending(*sent.orderId);
-        SendMessage(sent.message, false, true);
+        engine::Guarded([&] { SendMessage(sent.message, false, true); });  // one that throws mustn't cost the others
     }
     // The ids in between were never received, and stand for nothing any more.
     if (!_sendMsgsCacheQueue.empty()) _sendMsgsCacheQueue.front().follows = static_cast<uint16_t>(serverReceiveOrderId);

@@ -17,7 +17,7 @@ public:
                          Ref<ICommunicationMessageHandlerRegistry> registry,
                          Ref<ICommunicationMessageBroadcaster> broadcaster);
 
-    // To resume a session, cached requests wait until SendMessageReconnect knows what the server has executed.
+    // On a connection that resumes a session, requests with an order id wait for SendMessageReconnect.
     void TryConnect(bool resumes = false);
     void SendMessage(Ref<Object> message, bool withoutOrderId, bool addCache);
 
@@ -25,7 +25,7 @@ public:
     void Update(bool forceReceiveAll);
 
     // Sends the cached requests behind that order id again, under new ids, and drops the others. They stay cached,
-    // since the link may break once more before they arrive.
+    // since the link may break once more before they arrive; until then, a second call does nothing.
     // False, with the cache as it was, when the server lacks requests that are no longer in it.
     bool SendMessageReconnect(int serverReceiveOrderId);
     void ClearSendCacheQueue() { _sendMsgsCacheQueue.clear(); }
@@ -47,9 +47,12 @@ private:
         uint16_t follows = 0;  // the order id before its own; of the first that was resent, the server's last by then
     };
 
+    enum class Link { Fresh, Resuming, Resumed };
+
+    void Send(const IRequestPacket& packet);
     void Dispatch(const IResponsePacket& packet);
 
-    bool _awaitsResume = false;
+    Link _link = Link::Fresh;
     IChannel& _socketClient;
     ICommunicationMessageFactory& _messageFactory;
     const Ref<ICommunicationMessageHandlerRegistry> _registry;

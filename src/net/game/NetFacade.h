@@ -32,7 +32,7 @@ public:
     void preConnect(std::string_view key);
 
     // Closes, then connects; always true. A new connection starts all counting anew, a reconnect keeps order ids,
-    // sequences and the cache for SendMessageReconnect, until which SendMessage only adds to the cache. The first
+    // sequences and the cache for SendMessageReconnect, for which requests with an order id then wait. The first
     // parameter has no effect.
     bool TryConnect(bool resetHandlerMap, bool isNewConnect);
     void CloseConnection();

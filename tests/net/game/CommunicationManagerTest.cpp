@@ -113,6 +113,7 @@ TEST_F(MessageLayer, WhatTheServerLacksIsSentAgain) {
         for (int i = 0; i < count; ++i) manager.SendMessage(MakeRef<Note>(i), false, true);
 
         channel.sent.clear();
+        manager.TryConnect(true);
         EXPECT_EQ(manager.SendMessageReconnect(serverHas), resent.has_value());
         ASSERT_EQ(std::ssize(channel.sent), resent.value_or(0));
         for (int i = 0; i < resent.value_or(0); ++i) {
@@ -123,15 +124,37 @@ TEST_F(MessageLayer, WhatTheServerLacksIsSentAgain) {
 }
 
 TEST_F(MessageLayer, ABreakDuringTheResendLosesNothing) {
+    const auto resume = [this](int serverHas) {
+        manager.TryConnect(true);
+        return manager.SendMessageReconnect(serverHas);
+    };
     for (int i = 0; i < 3; ++i) manager.SendMessage(MakeRef<Note>(i), false, true);
-    ASSERT_TRUE(manager.SendMessageReconnect(0));  // requests 1 and 2 travel as 3 and 4
-    ASSERT_TRUE(manager.SendMessageReconnect(0));  // neither has arrived: now as 5 and 6
-    EXPECT_FALSE(manager.SendMessageReconnect(-1)) << "request 0 is no longer cached";
+    ASSERT_TRUE(resume(0));  // requests 1 and 2 travel as 3 and 4
+    ASSERT_TRUE(resume(0));  // neither has arrived: now as 5 and 6
+    EXPECT_FALSE(resume(-1)) << "request 0 is no longer cached";
 
     channel.sent.clear();
-    ASSERT_TRUE(manager.SendMessageReconnect(5));
+    ASSERT_TRUE(resume(5));
     ASSERT_EQ(std::ssize(channel.sent), 1);
     EXPECT_EQ(Decode(channel.sent[0])->number, 2);
+}
+
+TEST_F(MessageLayer, RequestsWaitForTheResumeAndAreThenSentOnceInTheirOrder) {
+    manager.SendMessage(MakeRef<Note>(1), false, true);
+    channel.sent.clear();
+    manager.TryConnect(true);
+    manager.SendMessage(MakeRef<Note>(2), false, true);
+    manager.SendMessage(MakeRef<Note>(0), true, true);
+    manager.SendMessage(MakeRef<Note>(3), false, false);
+    EXPECT_EQ(channel.sent.size(), 1u) << "the one without an order id";
+    for (int answer = 0; answer < 2; ++answer) {
+        ASSERT_TRUE(manager.SendMessageReconnect(-1));
+        manager.SendMessage(MakeRef<Note>(4 + answer), false, true);
+    }
+
+    std::vector<int> sent;
+    for (const Bytes& frame : channel.sent) sent.push_back(Decode(frame)->number);
+    EXPECT_THAT(sent, ElementsAre(0, 1, 2, 3, 4, 5));
 }
 
 TEST_F(MessageLayer, TheBudgetHoldsAlsoAfterDaysAndForConsumedMessages) {

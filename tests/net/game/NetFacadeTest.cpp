@@ -272,15 +272,20 @@ TEST_F(GameConnectionThreads, AnEarlySocketIsTakenOverOnlyWhileItIsGood) {
 }
 
 TEST_F(GameConnectionThreads, LateRequestsAndGapsInTheirOrderAreReported) {
+    struct Broken : Note {
+        void Encode(ProtoWriter&) override { throw std::runtime_error("its order id is used up"); }
+    };
     AimAt(server);
     net.TryConnect(false, true);
     net.SendMessage(MakeRef<Note>(0));
     Clock::Advance(0.25);
     ASSERT_TRUE(UpdateUntil([&] { return !errors.empty(); }));
     net.SendMessageWithExtraParam(MakeRef<Note>(1, "", 8), true, false);
+    EXPECT_THROW(net.SendMessage(MakeRef<Broken>()), std::runtime_error);
+    net.SendMessage(MakeRef<Note>(2, "", 8));
     Step(0);
     EXPECT_THAT(errors, ElementsAre(StartsWith("Send Warning: > 200 EndSend OrderID[0] time:0, wait:2"),
-                                    "orderId error, sendOrder:0 current:0 Other Note"));
+                                    "orderId error, sendOrder:0 current:2 Other Note"));
 }
 
 TEST_F(GameFixture, ScriptsReachTheFacadeAndTheStreams) {
@@ -358,6 +363,7 @@ TEST_F(ReconnectThreads, EachRequestIsAnsweredExactlyOnceThroughAThousandBreaks)
         do {
             resumed = false;
             net.TryConnect(false, false);
+            net.SendMessage(MakeRef<Note>(sent++));
             net.SendMessageWithExtraParam(MakeRef<Note>(net.ProcessedServerSeq(), "", resumeCode), true, false);
             ASSERT_TRUE(UpdateUntil([&] { return resumed; })) << i;
         } while (dice() % 4 == 0);

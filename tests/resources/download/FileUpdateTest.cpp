@@ -1,4 +1,6 @@
 #include "engine/core/types/Shape.h"
+#include "engine/device/Application.h"
+#include "engine/time/Clock.h"
 #include "foundation/io/codecs/Md5.h"
 #include "loopback/ContentServer.h"
 #include "resources/download/FileUpdateMgr.h"
@@ -197,6 +199,10 @@ TEST_F(FileUpdateTest, AStallFailsOnlyItsFile) {
     Start({{Publish("a", "1234"), Publish("b", "1234")}}, 0);
     ASSERT_TRUE(AwaitSize("a.tmp", 2));
     fault = Fault::None;
+    Step(29);
+    engine::Application::Pause(true);
+    engine::Clock::Advance(60);
+    engine::Application::Pause(false);
     Step(29);
     EXPECT_THAT(failures, IsEmpty());
     Step(2);

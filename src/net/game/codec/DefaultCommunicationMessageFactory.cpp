@@ -48,7 +48,8 @@ std::optional<IRequestPacket> DefaultCommunicationMessageFactory::CreateCommunic
     const auto headerBytes = header.ToBytes();
     _frame.assign(headerBytes.begin(), headerBytes.end());
     _frame.insert(_frame.end(), body.begin(), body.end());
-    return IRequestPacket{{signature, header.code, header.sequence, RealTimer::elapsedMilliseconds()}, _frame};
+    return IRequestPacket{
+        {signature, header.code, header.sequence, RealTimer::elapsedMilliseconds()}, _frame, !withoutOrderId};
 }
 
 std::optional<IResponsePacket> DefaultCommunicationMessageFactory::CreateCommunicationMessage(ByteSpan bytes) {

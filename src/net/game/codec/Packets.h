@@ -23,6 +23,7 @@ struct DefaultRequestPacket : ICommunicationPacket {
     ByteSpan GetData() const { return frame; }
 
     ByteSpan frame;
+    bool isOrdered = true;  // else it has no order id, and says 0
 };
 
 // A decoded message. Its order id is the server's sequence.

@@ -178,6 +178,7 @@ void SocketClient::SendMessage(const IRequestPacket& packet) {
 }
 
 void SocketClient::CheckOrder(const IRequestPacket& packet) {
+    if (!packet.isOrdered) return;
     if (_lastSent.orderId && packet.orderId != static_cast<uint16_t>(*_lastSent.orderId + 1)) {
         _report.OutOfOrder(packet, *_lastSent.orderId, _lastSent.signature);
     }
