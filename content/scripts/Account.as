@@ -7,14 +7,15 @@ void LogIn() {
 }
 
 void OnResult(const string&in json) {
+    if (ClientStateManager::state != ClientState::LoggingIn) return;  // it came too late
     try {
         Accept(Json::Parse(json));
     } catch {
-        ClientStateManager::RetryLater("The login has failed: " + getExceptionInfo(), LogIn);
+        ClientStateManager::RetryLater("The login has failed: " + getExceptionInfo(), Connection::TryAgain);
         return;
     }
     Log::Info("Logged in as player " + ClientConfig::userId + ".");
-    Connection::Open();
+    Connection::Connect();
 }
 
 // Throws for a refusal, and for a reply that lacks something.

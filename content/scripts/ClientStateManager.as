@@ -17,7 +17,8 @@ void Start() {
     Log::Info(started ? "The content is checked; the game goes on." : "The scripts have started.");
     ClientConfig::biIsReloading = false;
     if (started) {
-        PreLoadView::UnLoad();  // also when the link has broken meanwhile: there is a notice for that
+        // Also when the link has broken meanwhile: there is a notice for that.
+        if (Show::IsComplete()) PreLoadView::UnLoad();
         return;
     }
 

@@ -4,12 +4,13 @@ namespace Connection {
 
 const string entered = "Connection.Entered";  // a notification: a new session has begun
 const float noticeSeconds = 1;                // of a break, before the player hears of it
-const float entrySeconds = 10;                // for the server's answer to an entry
+const float readingSeconds = 5;               // of a notice that nothing else ends
+const float patienceSeconds = 15;             // with each step of the way back
 const int triesInPlace = 3;                   // to resume, before the account service is asked where the server is
 
+string token;  // of the session; empty before the first
 bool resumes;
 int tries;
-string place;  // of the server that has the session
 TimerHandle notice, patience;
 
 void Init() {
@@ -26,16 +27,9 @@ void OnPause(bool paused) {
     if (!paused) NetFacade::instance().ResetHeartTimeoutFromApplicationPause();
 }
 
-// After a login. A session lives where it began; elsewhere there is a new one.
-void Open() {
-    const string named = NetFacade::SERVER_ADDRESS + "|" + NetFacade::SERVER_PORT;
-    resumes = resumes && named == place;
-    place = named;
-    Connect();
-}
-
 void Connect() {
     ClientStateManager::Enter(ClientState::Connecting);
+    LimitStep();
     NetFacade::instance().TryConnect(false, !resumes);
 }
 
@@ -54,21 +48,23 @@ void OnStateChanged(Communication::EClientConnectState change) {
 
 void Enter() {
     ClientStateManager::Enter(ClientState::Entering);
+    LimitStep();
     EnterRequest request;
-    request.loginToken = ClientConfig::loginToken;
+    request.loginToken = resumes ? token : ClientConfig::loginToken;
     request.resumes = resumes;
     request.lastSequence = NetFacade::instance().ProcessedServerSeq();
     SendUnordered(request);
-    Timer::Schedule(patience, entrySeconds, OnSilence, 1, 0);
 }
 
-void OnSilence() {
-    if (ClientStateManager::state != ClientState::Entering) return;
-    NetFacade::instance().CloseConnection();
-    OnLost();
+void LimitStep() {
+    Timer::Schedule(patience, patienceSeconds, function() {
+        NetFacade::instance().CloseConnection();
+        OnLost();
+    }, 1, 0);
 }
 
 void OnLost() {
+    patience.Cancel();
     if (ClientStateManager::state == ClientState::Playing) {
         Log::Info("The link has broken; reconnecting.");
         Timer::Schedule(notice, noticeSeconds, function() { Notice::Show("No connection to the server"); }, 1, 0);
@@ -80,15 +76,20 @@ void OnLost() {
     }
 }
 
-// The account service may know a better address by now.
+// The account service may know a better address by now. If it doesn't answer, the server may still be back in its place.
 void TryAgain() {
-    if (resumes && ++tries % triesInPlace != 0) Connect();
-    else Account::LogIn();
+    if (resumes && ++tries % triesInPlace != 0) {
+        Connect();
+        return;
+    }
+    if (resumes) LimitStep();
+    Account::LogIn();
 }
 
 class EnterHandler : Base::Communication::ICommunicationMessageHandler {
     void HandleMessage(IGameProtocol@ message, int64 responseTime) override {
-        if (ClientStateManager::state != ClientState::Entering) return;  // a second answer would send all orders again
+        if (ClientStateManager::state != ClientState::Entering) return;  // it has come twice
+        patience.Cancel();
         EnterReply@ reply = cast<EnterReply>(message);
         if (!reply.accepted || (resumes && !NetFacade::instance().SendMessageReconnect(reply.lastOrderId))) {
             NetFacade::instance().CloseConnection();
@@ -100,14 +101,24 @@ class EnterHandler : Base::Communication::ICommunicationMessageHandler {
         ClientStateManager::Enter(ClientState::Playing);
         notice.Cancel();
         Notice::Hide();
-        Log::Info(resumes ? "The session is resumed." : "Entered the game.");
-        if (resumes) CheckContent();
-        else ApplicationFacade::instance().SendNotification(entered);
+        if (resumes) OnResumed();
+        else OnEntered();
     }
 }
 
+void OnEntered() {
+    Log::Info("Entered the game.");
+    if (!token.isEmpty()) {  // the server has forgotten the session before
+        Notice::Show("Your last orders may be lost");
+        Timer::Schedule(notice, readingSeconds, function() { Notice::Hide(); }, 1, 0);
+    }
+    token = ClientConfig::loginToken;
+    ApplicationFacade::instance().SendNotification(entered);
+}
+
 // There may be new tables or texts by now.
-void CheckContent() {
+void OnResumed() {
+    Log::Info("The session is resumed.");
     if (ClientConfig::biIsReloading) return;
     ClientConfig::biIsReloading = true;
     AppLaunch::Instance().Reload();
