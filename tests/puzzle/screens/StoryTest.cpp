@@ -65,6 +65,16 @@ TEST_F(StoryTest, ALevelIsMaskedUntilAScriptLiftsTheMaskAndEndsWithItsTimeLine) 
     EXPECT_THAT(errors, IsEmpty());
 }
 
+TEST_F(StoryTest, APieceThatArrivesAfterTheEndDoesntCallTheTimeLineBack) {
+    OpenRescue();
+    Level().eraseRuntime().goal->IncreaseTarget(ZLvTarget::MEDICALKIT, 5);
+    View().OnTargetComplete();
+    Send(GameEvents::EraseIncreaseTargetDisplay::Create(ZLvTarget::MEDICALKIT));
+    EXPECT_EQ(View().txtTargetCount->Text(), "5/55");
+    Wait(6);
+    EXPECT_EQ(Heard(), "exit");
+}
+
 TEST_F(StoryTest, ThePrefaceCountsOnEachOfItsPages) {
     Story().OpenPuzzleMiniView(
         {101, 102}, [this] { Note("start"); }, [this] { Note("exit"); });

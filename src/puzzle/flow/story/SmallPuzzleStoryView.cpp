@@ -101,9 +101,9 @@ void SmallPuzzleStoryView::IncreaseTargetDisplay(ZLvTarget target) {
     if (goal->isFinished()) {
         current = index;
         DelayShowGuide();
-        ParseEvent(SmallPuzzleEvent::CompleteTarget, std::string(engine::EnumName(target)));
+        TellProgress(SmallPuzzleEvent::CompleteTarget, std::string(engine::EnumName(target)));
     } else {
-        ParseEvent(SmallPuzzleEvent::GetTarget, fmt::format("{}:{}", engine::EnumName(target), goal->current));
+        TellProgress(SmallPuzzleEvent::GetTarget, fmt::format("{}:{}", engine::EnumName(target), goal->current));
     }
     ShowProgress();
 }
@@ -142,11 +142,11 @@ void SmallPuzzleStoryView::SetMoveText(int value) {
     const ZEraseRuntimeData& runtime = Runtime();
     if (runtime.mode() == ZMapMode::TIME) {
         SetClockInfo(runtime.mapData().limit, value);
-        ParseEvent(SmallPuzzleEvent::time, fmt::format("{}:{}", int64_t(runtime.mapData().limit) - value, value));
+        TellProgress(SmallPuzzleEvent::time, fmt::format("{}:{}", int64_t(runtime.mapData().limit) - value, value));
     } else if (runtime.mode() == ZMapMode::MOVE && moveStepObject) {
         moveStepObject->SetActive(true);
         SetPartNumber(txtLeftMove, value);
-        ParseEvent(SmallPuzzleEvent::StepCount, fmt::format("{}:{}", runtime.moveUsed, value));
+        TellProgress(SmallPuzzleEvent::StepCount, fmt::format("{}:{}", runtime.moveUsed, value));
     }
 }
 
@@ -165,6 +165,11 @@ void SmallPuzzleStoryView::ParseEvent(int type, std::string args) {
         const size_t bar = step.find('|');
         bar == step.npos ? self->PlayTimeline(step) : self->PlayEffect(step.substr(0, bar), step.substr(bar + 1));
     });
+}
+
+// A piece of the last move may reach its counter only after the level's end, and would call the time line back from it.
+void SmallPuzzleStoryView::TellProgress(int type, std::string args) {
+    if (!_gameOver.Running()) ParseEvent(type, std::move(args));
 }
 
 void SmallPuzzleStoryView::LoadTimeline(std::string path) {

@@ -83,6 +83,7 @@ private:
 
     ZEraseRuntimeData& Runtime() const;
     void ShowProgress();
+    void TellProgress(int type, std::string args);
     engine::Routine CloseAtTheEnd();
     engine::Routine UnmaskInWindow();
 
