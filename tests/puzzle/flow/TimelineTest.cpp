@@ -128,6 +128,15 @@ TEST_F(TimelineTest, AFlowThatStartsAnewInsideATickKeepsOneCycleOfFalling) {
     }
 }
 
+TEST_F(TimelineTest, WhatAMessageErasesOnABoardAtRestLetsTheOthersFall) {
+    Begin("a b *\nb a d");
+    Settle();
+    flow->InsertMsgsToTimeline({{.msg = "bomb_erase", .elements = {{1, 0}}, .group_id = 1}});
+    Tick(2);
+    Settle();
+    EXPECT_EQ(Picture(), "a.*/bbd");
+}
+
 TEST_F(TimelineTest, ASwapTakesTenTicksAndOnlyOneThatStaysCostsAMove) {
     Begin("a a b a c\n# # # # *");
     Settle();

@@ -100,6 +100,21 @@ TEST_F(LevelTest, MoreMovesLetALostLevelGoOn) {
     EXPECT_TRUE(Level().CanUserBooster());
 }
 
+TEST_F(LevelTest, AHammerStrikesThoughMovesAreGivenWhileItSwings) {
+    Start({Small("limit = 3\ngoal NORMAL_A 99")});
+    Level().OnBooster("in_one_erase", 0);
+    Act(ZEraseActionType::TAP, {0, 3});
+    Wait(0.1f);
+    Send(EraseIncreaseMove::Create(5, {}, false));
+    EXPECT_EQ(Level().state(), ZEraseMapController::State::INIT);
+    Wait(4);
+    EXPECT_EQ(Picture(*Level().eraseMap()), ".bdb/defe/fdaf/aaed");
+    EXPECT_FALSE(Level().eraseMap()->GetCell(0, 3)->IsBlocked());
+    Move();
+    Wait(2);
+    EXPECT_EQ(Level().eraseRuntime().moveLeft, 7);
+}
+
 TEST_F(LevelTest, MaskAndGuideConfineThePlayer) {
     Start({Small("goal NORMAL_A 99")});
     const auto isAccepted = [&] {

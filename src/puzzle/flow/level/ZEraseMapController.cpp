@@ -103,7 +103,8 @@ void ZEraseMapController::DisplayLevelTarget(std::function<void()> callback) {
 void ZEraseMapController::Restart(std::vector<std::string> boosters, bool boosterBeside) {
     _state = State::INIT;
     _eraseRuntime->Restart();
-    eraseFlow().Start(*eraseMap(), _eraseRuntime->isInMainPage());
+    // Moves may be given while a hammer swings. A new start would drop its blow, and leave the cell held for good.
+    if (!eraseFlow().timeline().IsBusy()) eraseFlow().Start(*eraseMap(), _eraseRuntime->isInMainPage());
     eraseFlow().ReplaceBoosterItems(false, std::move(boosters), boosterBeside);
 }
 

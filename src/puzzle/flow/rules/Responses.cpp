@@ -210,7 +210,7 @@ void ZEraseFlow::RemoveCurtain(ZEraseCurtainElement& curtain) {
 
     // Breaking takes seconds. A page that has ended meanwhile must not end a second time.
     if (!timeline().IsStarted()) return;
-    _isWaitingForInput = false;
+    Wake();
     ZDropSegment::Step(*this);  // only now: else the board may be shuffled for want of the moves that have come free
 }
 

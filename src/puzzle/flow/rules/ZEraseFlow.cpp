@@ -66,7 +66,7 @@ void ZEraseFlow::Start(ZEraseMap& map, bool hasBonusMode) {
 
 bool ZEraseFlow::Swap(ZCoordinate from, ZCoordinate to) {
     if (!eraseMap().CanSwap(from, to)) return false;
-    _isWaitingForInput = false;
+    Wake();
     timeline().InsertSwapSegment(from, to);
     return true;
 }
@@ -74,7 +74,7 @@ bool ZEraseFlow::Swap(ZCoordinate from, ZCoordinate to) {
 bool ZEraseFlow::DoubleTap(ZCoordinate cell) {
     ZEraseElement* target = TargetAt(eraseMap(), cell, ZEraseDefine::MSG_DOUBLE_TAP);
     if (!target) return false;
-    _isWaitingForInput = false;
+    Wake();
     timeline().InsertDoubleTapSegment(*target);
     return true;
 }
@@ -103,7 +103,7 @@ bool ZEraseFlow::Spade(ZCoordinate cell) {
                          eraseMap().GetCell(cell)->canGenJam();
 
     ZEventManager::Instance().Send(GameEvents::ElementFallEnd::Create());
-    _isWaitingForInput = false;
+    Wake();
     const int swing = Timing().Hammer_Animation_Seg;
     timeline().InsertAnimSegment({prefinedAnim().Hammer(cell, static_cast<float>(swing) * Timing().SecPerSeg())});
     timeline().InsertMatchSegment(ZPatternHelper::SpadeTapPattern(anchor, swing));
@@ -113,7 +113,7 @@ bool ZEraseFlow::Spade(ZCoordinate cell) {
 
 bool ZEraseFlow::BoomSet(ZCoordinate cell) {
     if (!TargetAt(eraseMap(), cell, ZEraseDefine::MSG_BOOMSET_TAP)) return false;
-    _isWaitingForInput = false;
+    Wake();
     timeline().InsertMatchSegment(ZPatternHelper::BoomSetTapPattern(cell));
     return true;
 }
@@ -135,7 +135,7 @@ bool ZEraseFlow::LineEraseV(ZCoordinate cell) {
 
 void ZEraseFlow::PlayLineBooster(ZEraseMsgs messages, EraseAnims anims) {
     const Ref<ZEraseFlow> self = this;
-    _isWaitingForInput = false;
+    Wake();
     ZEraseMsgResponse rsp;
     PlayRsp(rsp.Animate(std::move(anims)));
     InsertMsgsToTimeline(std::move(messages));
@@ -144,7 +144,7 @@ void ZEraseFlow::PlayLineBooster(ZEraseMsgs messages, EraseAnims anims) {
 bool ZEraseFlow::Shuffle() {
     if (!eraseMap().CheckAndShuffle(true)) return false;
     ZStableUtil::ShuffleAniamtion(*this);
-    _isWaitingForInput = false;
+    Wake();
     return true;
 }
 
@@ -178,7 +178,7 @@ void ZEraseFlow::DecreaseTime(float seconds) {
 bool ZEraseFlow::EnterBonusMode() {
     if (!_hasBonusMode || !isBonusModeWaiting()) return false;
     _bonusMode = BonusMode::RUNNING;
-    _isWaitingForInput = false;
+    Wake();
     ChainOver();
     return true;
 }

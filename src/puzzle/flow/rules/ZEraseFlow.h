@@ -83,6 +83,7 @@ public:
     void BonusModeChain();
     void EndGame(EraseEndType type);
     void WaitForInput();
+    void Wake() { _isWaitingForInput = false; }  // the board falls and matches again
 
     // The bonus run sets off each special that is not frozen, but for those that it has tried in vain.
     ZEraseElement* SpecialForBonus(const ZEraseCell& cell) const;

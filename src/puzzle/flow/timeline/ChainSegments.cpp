@@ -77,6 +77,7 @@ ZMatchSegment::ZMatchSegment(ZEraseFlow& flow, ZEraseMsgs messages, std::functio
 }
 
 void ZMatchSegment::OnSegmentTriggered(ZEraseFlow& flow) {
+    flow.Wake();  // a script may have sent it to a board at rest
     ZEraseMsgResponse rsp;
     flow.DealOnePattern(_messages, rsp);
     for (const auto& made : flow.PlayRsp(rsp)) _hold.Mark(made.Get());

@@ -127,6 +127,10 @@ int ZTimelineExecutor::AllSegmentCount() const {
     return static_cast<int>(_waiting.size() + _running.size());
 }
 
+bool ZTimelineExecutor::IsBusy() const {
+    return _started && (_ticking || AllSegmentCount() > 1);
+}
+
 void ZTimelineExecutor::InsertTimelineSeg(Ref<ZTimelineSegmentBase> segment, int countdown) {
     const uint64_t start = _now - _ending + std::max(countdown, 1);
     Entry{start, segment->SegType(), _insertions++, std::move(segment)}.PushOnto(_waiting);

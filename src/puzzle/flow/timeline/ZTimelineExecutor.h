@@ -31,6 +31,7 @@ public:
 
     // Waiting and running ones. Those that are still to start in the running tick don't count.
     int AllSegmentCount() const;
+    bool IsBusy() const;  // with more than the cycle of falling, which StartTimeline would drop
 
     void InsertTimelineSeg(Ref<ZTimelineSegmentBase> segment, int countdown);
 
