@@ -4,6 +4,7 @@
 
 #include "engine/core/io/Files.h"
 #include "puzzle/core/level/LevelSketch.h"
+#include "puzzle/core/level/ZEraseGoal.h"
 #include "puzzle/core/tables/ZTableManager.h"
 
 namespace pack {
@@ -13,8 +14,10 @@ void Levels(Arguments arguments) {
     game::ZTableManager::Instance().GetM3Element().LoadTable(Read(arguments[0]));
     for (const std::filesystem::path sketch : arguments.subspan(2)) {
         try {
-            engine::WriteFile(folder / sketch.filename().replace_extension(".json"),
-                              game::LevelFileFromSketch(Read(sketch)));
+            const std::string level = game::LevelFileFromSketch(Read(sketch));
+            game::MakeRef<game::ZEraseGoal>()->Load(
+                *game::ZEraseMapData::FromText(level, sketch.string()));  // warns of idle goals
+            engine::WriteFile(folder / sketch.filename().replace_extension(".json"), level);
         } catch (const std::exception& failure) {
             throw std::invalid_argument(sketch.string() + ": " + failure.what());
         }

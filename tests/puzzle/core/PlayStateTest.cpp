@@ -69,6 +69,7 @@ TEST_F(PlayStateTest, KindsCountForTheirTargets) {
         goal.CollectElement(kind);
     for (const ZElementName kind : {JAM, JAM, SPREAD_SAND, WOOD_1}) goal.GenerateElement(kind);
     EXPECT_EQ(goal.GetTargetLeftBiMsg(), "WOOD_50,DIKUAI_DIANCHI_50,DIKUAI_DIANCH_100,JAM_0,SPREAD_SAND_75");
+    EXPECT_THAT(log.Lines(), ElementsAre(testing::StartsWith("sketch, goal DIKUAI_DIANCH: nothing counts")));
     EXPECT_FALSE(goal.IsTargetFinished());
     goal.DebugFinshGoal();
     EXPECT_TRUE(goal.IsTargetFinished());

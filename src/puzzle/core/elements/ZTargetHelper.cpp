@@ -82,6 +82,13 @@ ZElementName ZTargetHelper::GetTargetName(ZLvTarget target) {
                                   : ZElementName::NONE;
 }
 
+bool ZTargetHelper::IsCounted(ZLvTarget target) {
+    if (target == ZLvTarget::NONE) return false;
+    return std::ranges::any_of(engine::Enumerators<ZElementName>(), [target](const engine::Enumerator& kind) {
+        return GetTarget(static_cast<ZElementName>(kind.value)) == target;
+    });
+}
+
 bool ZTargetHelper::IsUnlimitedTarget(ZLvTarget target) {
     return IsColourTarget(target) || target == ZLvTarget::COIN;
 }

@@ -11,6 +11,7 @@ public:
     static ZElementLayer GetTargetLayer(ZLvTarget target);
     static ZElementName GetTargetName(ZLvTarget target);  // of the six colours only
 
+    static bool IsCounted(ZLvTarget target);  // by any kind
     static bool IsUnlimitedTarget(ZLvTarget target);
     static bool TargetNeedFlyAnim(ZLvTarget target);
     static bool TargetNeedPlayDiffuseFx(ZLvTarget target);

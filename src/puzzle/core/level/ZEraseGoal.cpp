@@ -11,6 +11,8 @@ void ZEraseGoal::Load(const ZEraseMapData& page) {
         loaded.push_back(MakeRef<ZLevelTargetData>());
         loaded.back()->target = page.KindOf(target);
         loaded.back()->need = target.count;
+        if (!ZTargetHelper::IsCounted(loaded.back()->target))
+            page.Warn("goal " + target.name, "nothing counts for it, so the level can't be won");
     }
     _targets = std::move(loaded);
 }
