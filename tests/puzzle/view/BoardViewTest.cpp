@@ -45,9 +45,13 @@ TEST_F(BoardViewTest, TheNextPageSlidesInWithoutAJump) {
     Start({"a b\nc d", "a b c"});
     const Weak<Transform> first = ViewAt({0, 0}).transform;
     const Vector3 before = first->Position();
+    ZEraseElement& growing = PieceAt({1, 0});
+    ViewAt({1, 0}).Release(true);
 
     bool hasArrived = false;
     TheBoard().MoveToPage(1, [&] { hasArrived = true; });
+    TheBoard().CreateElement(&growing);
+    EXPECT_EQ(TheBoard().currentMapGrid().views().size(), 3u);
     EXPECT_LT(engine::Distance(first->Position(), before), 1e-4f);
     Wait(0.9f);
     EXPECT_FALSE(hasArrived || Level().canOperate());

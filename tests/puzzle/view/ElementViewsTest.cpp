@@ -57,6 +57,7 @@ TEST_F(ElementViewsTest, AReusedViewHasForgottenItsLastUse) {
     view.PlayTriggerAnim(1);
     view.body()->AddForce({300, 0}, 0.3f);
     Wait(0.2f);
+    for (Transform* part : {view.root(), icon.transform.Get()}) part->SetLocalScale({1.06f, 0.92f, 1});  // by a clip
     view.Release(true);
     view.Release(true);
 
@@ -64,6 +65,7 @@ TEST_F(ElementViewsTest, AReusedViewHasForgottenItsLastUse) {
     Wait(0.2f);
     EXPECT_EQ(FaultOfViews(), "");
     EXPECT_EQ(view.content()->LocalPosition(), Vector3());
+    for (const Transform* part : {view.root(), icon.transform.Get()}) EXPECT_EQ(part->LocalScale(), Vector3::One());
     EXPECT_EQ(std::tuple(icon.sortingLayer, icon.sortingOrder, icon.colour.a, icon.SharedMaterial()),
               std::tuple("Element", 205, 1.0f, nullptr));
     EXPECT_NE(Pool().GetElement("BOMB", nullptr), &view);
@@ -120,6 +122,20 @@ TEST_F(ElementViewsTest, ACurtainOpensFourSecondsAfterItsLastPieceAndAPooledOneI
     count(ZElementName::NORMAL_A);
     Wait(5);
     EXPECT_EQ(opened, 2) << "only by the screen, which opens curtains without a view";
+}
+
+TEST_F(ElementViewsTest, APageThatIsFilledAnewGoesOnWithWhatOpensAndTurns) {
+    Start({"C = CURTAIN 1:1:0:1\nF = FLAP true\nboard\nbF a *\ndC e b"});
+    ZEraseFlow& flow = Level().eraseFlow();
+    flow.InsertMsgsToTimeline({{.msg = "bomb_erase", .elements = {{1, 1}}, .group_id = 1}});
+    flow.set_operationRound(3);
+    flow.timeline().InsertSwapDoneSegment();
+    Wait(0.3f);
+    TheBoard().ReFillElements(*Level().eraseMap());
+    Wait(4.2f);
+    EXPECT_FALSE(Level().eraseMap()->GetElement({0, 0}, CURTAIN));
+    EXPECT_FALSE(PieceAt({0, 1}, FLAP).isActive);
+    EXPECT_NEAR(ViewAt<ZEraseFlapView>({0, 1}, FLAP).spriteRender->transform->LocalScale().y, 0.1f, 0.01f);
 }
 
 TEST_F(ElementViewsTest, AGeneratorRefillsThePieceThatItShowsNow) {

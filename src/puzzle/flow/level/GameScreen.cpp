@@ -21,12 +21,13 @@ void TellScripts(std::string_view className, std::string_view method) {
     engine::Guarded([&] { HotFixUtilHelper::InvokeMethod(className, method); });
 }
 
+// Null when a listener has closed it again at once.
 template <class Dialog>
-Dialog& Push(std::string name) {
+Dialog* Push(std::string name) {
     ZGameDialogBase* pushed = ZUIManager::Instance().PushDialog(name);
-    if (!pushed) throw std::runtime_error(name + " was closed while it opened");
-    if (auto* dialog = dynamic_cast<Dialog*>(pushed)) return *dialog;
-    throw std::runtime_error(fmt::format("{} is no {}", name, engine::NameOf(typeid(Dialog))));
+    auto* dialog = dynamic_cast<Dialog*>(pushed);
+    if (pushed && !dialog) throw std::runtime_error(fmt::format("{} is no {}", name, engine::NameOf(typeid(Dialog))));
+    return dialog;
 }
 
 ZM3GameSuccessDialog* SuccessDialogOnTop() {
@@ -97,9 +98,10 @@ void GameScreen::SlideToPage(Done done) {
 }
 
 void GameScreen::ShowTargets(Done done) {
-    auto& dialog = Push<ZM3GameTargetDisplayDialog>("Game_Target_Display_Dialog");
-    dialog.Init(level().eraseRuntime(), level().isEditor);
-    dialog.ClosedBeginEvent.Add(std::move(done)).Keep();
+    auto* dialog = Push<ZM3GameTargetDisplayDialog>("Game_Target_Display_Dialog");
+    if (!dialog) return Later(std::move(done));
+    dialog->Init(level().eraseRuntime(), level().isEditor);
+    dialog->ClosedBeginEvent.Add(std::move(done)).Keep();
 }
 
 void GameScreen::FinishBooster(std::string_view id, bool used) {
@@ -107,7 +109,9 @@ void GameScreen::FinishBooster(std::string_view id, bool used) {
 }
 
 void GameScreen::OfferMoreTime(Done end) {
-    Push<ZM3ContinueBaseDialog>("Game_Gold_Level_Add_Time_Dialog").Init(level().eraseRuntime(), [end](bool goesOn) {
+    auto* dialog = Push<ZM3ContinueBaseDialog>("Game_Gold_Level_Add_Time_Dialog");
+    if (!dialog) return Later(std::move(end));
+    dialog->Init(level().eraseRuntime(), [end](bool goesOn) {
         if (!goesOn) end();
     });
 }
@@ -121,7 +125,9 @@ void GameScreen::ShowResult(Done) {
 }
 
 void GameScreen::ShowSuccessDialog(Done goOn) {
-    Push<ZM3GameSuccessDialog>("Game_Success_Dialog").Init(level(), std::move(goOn));
+    auto* dialog = Push<ZM3GameSuccessDialog>("Game_Success_Dialog");
+    if (!dialog) return Later(std::move(goOn));
+    dialog->Init(level(), std::move(goOn));
     if (_gameUI && _gameUI->returnButton) _gameUI->returnButton->SetInteractive(false);
 }
 

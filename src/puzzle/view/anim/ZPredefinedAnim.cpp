@@ -11,7 +11,6 @@
 #include "puzzle/core/level/ZEraseRuntimeData.h"
 #include "puzzle/events/AudioEvents.h"
 #include "puzzle/events/BoardEvents.h"
-#include "puzzle/flow/level/ZEraseManager.h"
 #include "puzzle/view/anim/AnimTerms.h"
 #include "puzzle/view/anim/ZTweenAnim.h"
 #include "puzzle/view/effects/EffectParts.h"
@@ -45,13 +44,6 @@ void RestartParticles(SceneObject& effect) {
         particles->Play(false);
     }
     for (engine::TrailRenderer* trail : effect.AllBelow<engine::TrailRenderer>()) trail->Clear();
-}
-
-// What grows as its page ends has its moment when the next one is shown already.
-bool IsOnShownPage(const ZEraseElement& piece) {
-    const ZEraseCell* cell = piece.currentCell();
-    const ZEraseMap* page = ZEraseManager::Instance().currentMap();
-    return cell && (!page || page->GetCell(cell->coordinate()) == cell);
 }
 
 void FinishFrameAnims(SceneObject& below) {
@@ -257,7 +249,7 @@ void ZPredefinedAnim::PlayAudio(std::string_view name) {
 // Views
 
 ZEraseElementView* ZPredefinedAnim::CreateElementView(ZEraseElement& element) {
-    ZEraseElementView* view = IsHeadless() || !IsOnShownPage(element) ? nullptr : _mapBoard->CreateElement(&element);
+    ZEraseElementView* view = IsHeadless() || !element.currentCell() ? nullptr : _mapBoard->CreateElement(&element);
     if (!view) return nullptr;
     view->SetVisiable(true);
     view->SetPosition(element.coordinate());

@@ -164,6 +164,13 @@ std::function<void()> ZEraseMapBoard::ArrivalAt(int page, std::function<void()> 
     };
 }
 
+// What grows as a page ends has its moment when the next one is shown already.
+ZEraseElementView* ZEraseMapBoard::CreateElement(ZEraseElement* piece) {
+    const auto own = std::ranges::find_if(
+        _mapGrids, [piece](const Weak<ZEraseMapGrid>& grid) { return piece && grid && grid->Shows(*piece); });
+    return (own == _mapGrids.end() ? currentMapGrid() : **own).CreateElement(piece);
+}
+
 SceneObject* ZEraseMapBoard::GetSpecialCreator(ZCoordinate cell) const {
     return currentMapGrid().groundView().GetSpecialCreator(cell);
 }

@@ -41,7 +41,7 @@ public:
 
     // Of the current page.
     ZEraseMapGrid& currentMapGrid() const { return *_mapGrids.at(_currentPage); }
-    ZEraseElementView* CreateElement(ZEraseElement* piece) { return currentMapGrid().CreateElement(piece); }
+    ZEraseElementView* CreateElement(ZEraseElement* piece);  // or of the page on which it lies
     void ReFillElements(const ZEraseMap& map) { currentMapGrid().ReFillElements(map); }
     void ReleaseAllElement() { currentMapGrid().ReleaseAllElement(); }
     SceneObject* GetSpecialCreator(ZCoordinate cell) const;

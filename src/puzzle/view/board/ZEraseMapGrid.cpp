@@ -59,6 +59,7 @@ void ZEraseMapGrid::ReFillElements(const ZEraseMap& map) {
 
 // All layers: the rules also put pieces on those that the level's file lacks.
 void ZEraseMapGrid::CreateElements(const ZEraseMap& map) {
+    _map = &map;
     for (auto layer = uint32_t(ZElementLayer::FLAP); layer < uint32_t(ZElementLayer::COUNT); ++layer) {
         for (const ZEraseCell* cell : map.Cells()) CreateElement(cell->Get(ZElementLayer(layer)));
     }
@@ -90,6 +91,11 @@ ZEraseSpliceElementLayer* ZEraseMapGrid::GroundLayerOf(const ZEraseElement& piec
     layer = ZEraseElementPool::Instance().GetElementGroundLayer(piece.groundLayer(), _groundLayerRoot);
     if (layer) layer->Init(_width, _height, piece.layer());
     return layer;
+}
+
+bool ZEraseMapGrid::Shows(const ZEraseElement& piece) const {
+    const ZEraseCell* cell = piece.currentCell();
+    return cell && _map && _map->GetCell(cell->coordinate()) == cell;
 }
 
 std::vector<ZEraseElementView*> ZEraseMapGrid::views() const {

@@ -18,6 +18,7 @@ public:
 
     // The piece's view, which it gets at its cell unless it has one. Null for no piece, and for a missing template.
     ZEraseElementView* CreateElement(ZEraseElement* piece);
+    bool Shows(const ZEraseElement& piece) const;   // it lies on this page
     std::vector<ZEraseElementView*> views() const;  // hidden ones too
     void ReleaseAllElement();
 
@@ -37,6 +38,7 @@ private:
     ZEraseSpliceElementLayer* GroundLayerOf(const ZEraseElement& piece);
 
     int _width = 0, _height = 0;
+    Weak<const ZEraseMap> _map;
     Weak<Transform> _elementRoot, _effectRoot, _groundLayerRoot;
     Weak<ZEraseGroundView> _groundView;
     std::map<std::string, Weak<ZEraseSpliceElementLayer>> _groundLayers;  // by template

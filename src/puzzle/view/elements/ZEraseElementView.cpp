@@ -33,6 +33,9 @@ void ZEraseElementView::OnCreated() {
         _templateLooks.push_back(
             {renderer, renderer->sortingLayer, renderer->sortingOrder, sprite ? sprite->colour : Colour()});
     }
+    if (!root()) return;
+    for (Transform* part : root()->sceneObject->AllBelow<Transform>(true))
+        _templatePoses.push_back({part, part->LocalPosition(), part->LocalRotation(), part->LocalScale()});
 }
 
 void ZEraseElementView::InitElement(ZEraseElement& piece) {
@@ -60,7 +63,12 @@ void ZEraseElementView::Reset() {
         part->SetLocalRotation({});
         part->SetLocalScale({1, 1, 0});
     }
-    if (root()) root()->SetLocalScale(Vector3::One());  // a clip may have been cut short; its place is the template's
+    for (const Pose& pose : _templatePoses) {  // a clip may have been cut short
+        if (!pose.part) continue;
+        pose.part->SetLocalPosition(pose.position);
+        pose.part->SetLocalRotation(pose.rotation);
+        pose.part->SetLocalScale(pose.scale);
+    }
     EndMotions();
     engine::Tween::KillTarget(this);
     engine::Tween::KillTarget(transform);

@@ -27,7 +27,7 @@ public:
     // Back to the pool, or else destroyed. Its piece forgets it. A second call does nothing.
     virtual void Release(bool useCache);
     using Object::Release;
-    // For the pool: ends its tweens, and gives its renderers the order and colour of the template again.
+    // For the pool: ends its tweens, and gives its parts the place, order and colour of the template again.
     virtual void Reset();
 
     ZEraseElement* element() const { return _element.Get(); }  // also after its release
@@ -109,6 +109,13 @@ private:
         Colour colour;
     };
 
+    struct Pose {
+        Weak<Transform> part;
+        Vector3 position;
+        Quaternion rotation;
+        Vector3 scale;
+    };
+
     std::logic_error WrongPiece() const;
     void EndMotions();
 
@@ -118,6 +125,7 @@ private:
     Weak<Transform> _anchor, _content, _root;
     Weak<ZEraseSpliceElementLayer> _elementGroundLayer;
     std::vector<Look> _templateLooks;
+    std::vector<Pose> _templatePoses;  // of the root and what hangs below it
     Ref<engine::Tween> _bounceSequence;
     Vector3 _placeBeforeBounce;
     int _moves = 0, _scalings = 0;  // the number of the last to begin
