@@ -6,6 +6,7 @@
 #include "support/Folders.h"
 #include "support/LogCapture.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <chrono>
@@ -83,6 +84,23 @@ TEST_F(SampleScriptsTest, ABreakLosesNothingAndALostSessionLeadsToANewLogin) {
     run->TheEngine().Step(3);
     ASSERT_TRUE(PlayUntil("You own 2"));
     EXPECT_EQ(services.account.RequestsFor("login").size(), 2u);
+}
+
+TEST_F(SampleScriptsTest, AServerThatNeverAnswersIsLeftForTheOneThatTheNextLoginNames) {
+    std::atomic<bool> asked = false;
+    const loopback::GameServer silent([&](auto&, auto&) { asked = true; });
+    const loopback::AccountServer account([&](int) {
+        return loopback::AccountServer::Servers{
+            fmt::format("127.0.0.1|{}", asked ? services.game.Port() : silent.Port()), services.chat.Port()};
+    });
+    ASSERT_TRUE(loopback::LocalServices::Join(account.Port()));
+    run->Launch();
+    ASSERT_TRUE(PlayUntil("Logged in"));
+    while (!asked) run->TheEngine().Step(0);
+    run->TheEngine().Step(15);
+    ASSERT_TRUE(PlayUntil("can't be reached"));
+    run->TheEngine().Step(2);
+    EXPECT_TRUE(PlayUntil("Entered the game."));
 }
 
 }  // namespace
