@@ -70,8 +70,8 @@ void GameCG::PlayCG(std::string_view videoName, std::function<void()> callback) 
     _isPortrait = screen.orientation == Orientation::Portrait || screen.orientation == Orientation::PortraitUpsideDown;
     _finishCallback = std::move(callback);
 
-    NotchFit::FixCamera(*sceneObject);
-    transform->Find("Canvas")->sceneObject->SetActive(true);
+    FitAroundNotch();
+    _canvas->sceneObject->SetActive(true);
     for (Label* skip : _skipLabels) {
         skip->SetText("Skip");
         skip->sceneObject->SetActive(false);
@@ -151,11 +151,19 @@ void GameCG::Dispose() {
 void GameCG::FindParts() {
     const Transform& root = Live<Transform>(transform);
     _videoPlayer = PartOf<engine::VideoPlayer>(root, "Video Player");
+    _canvas = PartOf<engine::Panel>(root, "Canvas");
     _movieTex = PartOf<engine::TextureWidget>(root, "Canvas/movieTex");
     _subtitle = PartOf<Label>(root, "Canvas/Subtitle");
     _skipLabels = {PartOf<Label>(root, "Canvas/Skip1"), PartOf<Label>(root, "Canvas/Skip2"),
                    PartOf<Label>(root, "Canvas/Skip3")};
     _cover = PartOf<engine::Widget>(root, "Canvas/Cover");
+}
+
+void GameCG::FitAroundNotch() const {
+    if (!NotchFit::differentResolution) return;
+    NotchFit::FixCamera(*sceneObject);
+    const Vector2 whole = engine::ScreenSizeFor(*transform);
+    _canvas->SetRect(0, 0, whole.x, whole.y * NotchFit::orthographicSize);
 }
 
 void GameCG::ShowSkipLabel(size_t shown) {

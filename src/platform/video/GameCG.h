@@ -3,6 +3,7 @@
 #include "engine/media/VideoPlayer.h"
 #include "engine/tween/Tween.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
 #include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
 
@@ -50,6 +51,7 @@ private:
     void OnDestroyed() override { StopAll(); }
 
     void FindParts();
+    void FitAroundNotch() const;
     void ShowSkipLabel(size_t shown);
     engine::Routine PlayWorking(std::string file);
     void WatchOrientation();
@@ -58,6 +60,7 @@ private:
 
     Weak<engine::VideoPlayer> _videoPlayer;
     Weak<engine::RenderTexture> _target;
+    Weak<engine::Panel> _canvas;
     Weak<engine::TextureWidget> _movieTex;
     Weak<engine::Label> _subtitle;
     std::array<Weak<engine::Label>, 3> _skipLabels;  // for portrait, landscape left and landscape right

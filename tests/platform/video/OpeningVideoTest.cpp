@@ -111,6 +111,29 @@ TEST_F(OpeningVideoTest, ATouchOffersTheSkipWhichCountsOnce) {
     EXPECT_FALSE(World::FindFirst<GameCG>());
 }
 
+TEST_F(OpeningVideoTest, ItsPartsStandInWhatTheScreenAndItsNotchLeave) {
+    const std::pair<int, float> screens[] = {
+        {2400, 1}, {1620, 1}, {1440, 1}, {1440, 0.9f}};  // height, without the notch
+    for (const auto& [height, share] : screens) {
+        engine::screen.height = height;
+        NotchFit::differentResolution = share < 1;
+        NotchFit::cameraViewRect = {0, 0, 1, share};
+        NotchFit::orthographicSize = share;
+        GameCG& screen = NewScreen();
+        screen.PlayCG("Cg", {});
+        for (const char* name : {"Subtitle", "Skip1", "Skip2", "Skip3"}) {
+            SceneObject& part = *screen.transform->Find(std::string("Canvas/") + name)->sceneObject;
+            part.SetActive(true);
+            Step();
+            for (const Vector3& corner : part.Get<engine::Label>()->WorldCorners()) {
+                const float y = World::FindFirst<engine::Camera>()->ToViewport(corner).y;
+                EXPECT_TRUE(y > 0 && y < 1) << name << " of " << height << " at " << y;
+            }
+        }
+        World::DestroyNow(screen.sceneObject);
+    }
+}
+
 TEST_F(OpeningVideoTest, AVideoThatIsNeverReadyEndsTooWhateverItsCallbackDoes) {
     const std::function<void(GameCG&)> callbacks[] = {
         [](GameCG&) { throw std::runtime_error("broken"); },

@@ -1,4 +1,7 @@
 #include "GameFixture.h"
+#include "config/tables/settings/Settings.h"
+#include "engine/assets/Assets.h"
+#include "engine/device/Screen.h"
 #include "engine/scene/templates/Template.h"
 #include "foundation/text/Parse.h"
 #include "puzzle/flow/story/MatchItemBoard.h"
@@ -73,6 +76,29 @@ TEST_F(StoryTest, APieceThatArrivesAfterTheEndDoesntCallTheTimeLineBack) {
     EXPECT_EQ(View().txtTargetCount->Text(), "5/55");
     Wait(6);
     EXPECT_EQ(Heard(), "exit");
+}
+
+TEST_F(StoryTest, TheWholeBoardStandsBelowTheBarOnEveryScreen) {
+    const struct {
+        int width, height, notch;
+    } screens[] = {{1080, 1920, 0}, {1080, 2400, 200}, {1080, 1620, 0}, {768, 1024, 60}, {1768, 2208, 0}};
+    Settings::Current().screenNotchType = 0;  // as at the start, before the tables are there
+    for (const auto& [width, height, notch] : screens) {
+        engine::screen.width = width;
+        engine::screen.height = height;
+        World::DestroyNow(UIManager::instance()->sceneObject);
+        const Weak root = engine::Assets::Load<SceneObject>("UI/UIContainer");
+        root->Get<UIManager>()->notchHeight = notch;
+        World::Copy(*root);
+        OpenRescue();
+
+        const auto* bar = View().transform->Find("bar")->sceneObject->Get<engine::Widget>();
+        const std::array<Vector3, 4> board = TheBoard().GetMapBoardRect();
+        EXPECT_GT(ZEraseInputBoard::BoardCamera().ToScreen(board[0]).y, 0) << width << "x" << height;
+        EXPECT_LT(board[1].y, bar->WorldCorners()[0].y) << width << "x" << height;
+        Mode().ExitGame();
+        Step();
+    }
 }
 
 TEST_F(StoryTest, ThePrefaceCountsOnEachOfItsPages) {

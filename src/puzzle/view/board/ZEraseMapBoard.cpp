@@ -78,7 +78,8 @@ void ZEraseMapBoard::FixBoardIntoRect(Vector3 centre, int width, int height) {
 
     _contentScale =
         std::min((high.y - low.y) / ZEraseDefine::mapHeightInPixel, (high.x - low.x) / ZEraseDefine::mapWidthInPixel);
-    const float pixelsPerUnit = std::min(engine::screen.width / 1080.0f, engine::screen.height / 1920.0f);
+    const Vector2 shown = camera.PixelRect().Size();  // without a notch
+    const float pixelsPerUnit = std::min(shown.x / 1080, shown.y / 1920);
     _content->SetLocalScale(Vector3::One() * (_contentScale * pixelsPerUnit));
     SetBgSize();
     _content->SetPosition({(low.x + high.x) / 2, (low.y + high.y) / 2, _content->Position().z});
