@@ -376,8 +376,15 @@ void KListView::MoveToBottom() {
     if (bounds.Size().y > _panel->ViewSize().y) MoveAndRestrict(_panel->LocalRect().y - bounds.Min().y);
 }
 
+// Else what is left of an earlier pull would take the view away again.
+void KListView::MoveAtOnce(Vector3 way) {
+    dragPanel->StopSpring();
+    dragPanel->StopMomentum();
+    dragPanel->MoveRelative(way);
+}
+
 void KListView::MoveAndRestrict(float up) {
-    dragPanel->MoveRelative({0, up, 0});
+    MoveAtOnce({0, up, 0});
     dragPanel->RestrictWithinBounds(/*instant=*/true);
     _panel->Refresh();
 }
@@ -404,7 +411,7 @@ void KListView::Focus(int index, float time, bool instant, bool reloadData) {
 
 void KListView::ScrollTo(float coordinate) {
     const Vector3 from = _panel->transform->LocalPosition();
-    dragPanel->MoveRelative(IsVertical() ? Vector3{0, coordinate - from.y, 0} : Vector3{coordinate - from.x, 0, 0});
+    MoveAtOnce(IsVertical() ? Vector3{0, coordinate - from.y, 0} : Vector3{coordinate - from.x, 0, 0});
 }
 
 void KListView::OnDragBegin() {

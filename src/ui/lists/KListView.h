@@ -122,6 +122,7 @@ private:
     void OnDragFinished();
     void Recentre();
     void ScrollTo(float coordinate);
+    void MoveAtOnce(Vector3 way);
     void MoveAndRestrict(float up);
 
     Weak<engine::Panel> _panel;

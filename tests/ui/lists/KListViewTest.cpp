@@ -110,6 +110,11 @@ TEST_F(KListViewTest, SpringsBackToTheEndThatIsThereNow) {
     list.ReloadData();
     StepSeconds(2);
     EXPECT_NEAR(list.dragPanel->transform->LocalPosition().y, 60 * 50 - 400, 1);
+
+    player.Drag(Pixel(0, -300), Pixel(0, -100), 5);
+    list.MoveToTop();
+    StepSeconds(2);
+    EXPECT_EQ(list.Index(), 0);
 }
 
 TEST_F(KListViewTest, ADragOfTheEmptyListLeavesItWhole) {

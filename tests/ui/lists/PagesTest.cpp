@@ -50,10 +50,15 @@ TEST_F(PagesTest, APageViewTurnsOnePageForADragBeyondItsThreshold) {
     ExpectTurns({{-60, 1}, {-100, 2}, {-300, 3}, {-300, 3}, {100, 2}}, [&] { return pages.curPage(); });
     EXPECT_THAT(changes, testing::ElementsAre(1, 2, 3, 2));
 
-    pages.PageTo(0);
-    StepFrames(3);
-    pages.PageTo(0, /*animated=*/false);
-    EXPECT_EQ(PlaceOf("view").x, 0);
+    for (const int next : {0, 99}) {  // there, and where no page is yet
+        pages.PageTo(2);
+        StepSeconds(1);
+        pages.PageTo(0);
+        StepFrames(3);
+        pages.PageTo(next, /*animated=*/false);
+        StepSeconds(next > 0);
+        EXPECT_EQ(PlaceOf("view").x, 0);
+    }
 }
 
 TEST_F(PagesTest, APageViewOnItsOwnAreaHearsEachTouchOnce) {

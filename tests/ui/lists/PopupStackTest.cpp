@@ -271,12 +271,15 @@ TEST_F(PopupStackTest, EachAnimationGoesFromItsStartToRestAndAway) {
         EXPECT_EQ(Heard(), "a( a+ a- a) ");
         EXPECT_EQ(a.Place(), std::pair(0, 0.0f));
 
-        for (const uint32_t mode : {0u, animated, 0u}) {  // whichever way it was opened before
+        for (const uint32_t mode : {0u, animated, 0u}) {  // whichever way it was opened before, and how far
             stack->AddPopup(a, mode);
             StepSeconds(1.1f);
             expectLook({1, 1, 0});
             stack->RemovePopup(&a, true);
             StepFrames(2);
+            stack->AddPopup(a, animated);
+            StepSeconds(0.5f);
+            stack->RemoveAllPopup();
         }
         Heard();
     }

@@ -115,12 +115,12 @@ void PageView::PreviousPage() {
 }
 
 void PageView::PageTo(int index, bool animated) {
-    if (auto* spring = sceneObject->Get<engine::SpringPanel>(); spring && !animated) spring->SetEnabled(false);
     if (index < 0 || index >= PageCount(grid)) {
         _toSetPage = index;
-    } else if (index != _curPage || !animated) {  // it may still be on its way to that page
-        MoveToPage(index, animated);
+        return;
     }
+    const bool isOnItsWay = scrollView && scrollView->IsSpringing();
+    if (index != _curPage || (isOnItsWay && !animated)) MoveToPage(index, animated);
 }
 
 void PageView::OnValidated(int pendingPage) {

@@ -65,7 +65,13 @@ void BasePopupAnimation::AnimationEnds(IPopupView* view) {
     if (view) CallIfSet(onAnimationEnds, view, popupParam.Lock().Get());
 }
 
+// A closing, and an opening that was stopped, leave it fainter than it is to be.
+void BasePopupAnimation::BeforeShowView(IPopupView& popupView) {
+    if (std::exchange(_hasFadedIt, false)) Live(popupView.mainPanel()).alpha = 1;
+}
+
 engine::WidgetTween& BasePopupAnimation::Own(engine::WidgetTween* tween, EaseKind ease) {
+    _hasFadedIt |= dynamic_cast<AlphaTween*>(tween) != nullptr;
     tween->ease = ease;
     tween->Sample(0);
     return *_tweens.emplace_back(tween);
@@ -101,12 +107,8 @@ void ShrinkPopupAnimation::StartAnimation(IPopupView& popupView, float duration,
     BasePopupAnimation::StartAnimation(popupView, duration, reverse);
 }
 
-void ShrinkPopupAnimation::BeforeShowView(IPopupView& popupView) {
-    if (std::exchange(_leftItFaint, false)) Live(popupView.mainPanel()).alpha = 1;
-}
-
 void ShrinkPopupAnimation::BeforeHideView(IPopupView& popupView) {
-    _leftItFaint = true;
+    _hasFadedIt = true;
     Live(popupView.mainPanel()).alpha = ORIGIN_ALPHA;
     Live(popupView.sceneObject()).transform->SetLocalScale(Vector3::One() * SHRINK_IN_ORIGIN_SCALE);
 }
@@ -166,12 +168,6 @@ void FloatingPopupAnimation::StartAnimation(IPopupView& popupView, float duratio
 void FloatingPopupAnimation::StopAnimation() {
     DropTweens(WhenStopped::Rewinds);
     BasePopupAnimation::StopAnimation();
-}
-
-// An opening that was stopped, and a closing, have left it invisible.
-void FloatingPopupAnimation::BeforeShowView(IPopupView& popupView) {
-    float& alpha = Live(popupView.mainPanel()).alpha;
-    if (alpha == ORIGIN_ALPHA) alpha = 1;
 }
 
 }  // namespace game

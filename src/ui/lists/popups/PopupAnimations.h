@@ -20,7 +20,9 @@ public:
 
     virtual void StartAnimation(IPopupView& popupView, float duration, bool reverse);
     virtual void StopAnimation();
-    virtual void BeforeShowView(IPopupView&) {}  // these two: in place of an opening or closing animation
+
+    // In place of an opening or a closing animation.
+    virtual void BeforeShowView(IPopupView& popupView);
     virtual void BeforeHideView(IPopupView&) {}
 
     PopupAnimationType animationType() const { return _type; }
@@ -40,6 +42,8 @@ protected:
     void DropTweens(WhenStopped then);
 
     virtual void AnimationEnds(IPopupView* view);
+
+    bool _hasFadedIt = false;  // since it was last shown without an animation
 
 private:
     void StartClock(IPopupView& popupView, float duration);
@@ -73,14 +77,10 @@ public:
     }
 
     void StartAnimation(IPopupView& popupView, float duration, bool reverse) override;
-    void BeforeShowView(IPopupView& popupView) override;
     void BeforeHideView(IPopupView& popupView) override;
 
     AnimType animType = AnimType::ShrinkInShrinkOut;
     Vector3 offset;  // where it comes from
-
-private:
-    bool _leftItFaint = false;
 
     BOOST_DESCRIBE_CLASS(ShrinkPopupAnimation, (BasePopupAnimation),
                          (DEFAULT_DURATION, ORIGIN_ALPHA, EXPAND_IN_ORIGIN_SCALE, SHRINK_IN_ORIGIN_SCALE, Make,
@@ -148,7 +148,6 @@ public:
 
     void StartAnimation(IPopupView& popupView, float duration, bool reverse) override;
     void StopAnimation() override;
-    void BeforeShowView(IPopupView& popupView) override;
 
     BOOST_DESCRIBE_CLASS(FloatingPopupAnimation, (BasePopupAnimation), (DURATION, ORIGIN_ALPHA, Make), (), ())
 };
