@@ -7,6 +7,7 @@
 #include "engine/widgets/scrolling/ScrollView.h"
 #include "engine/widgets/scrolling/Springs.h"
 #include "foundation/scene/Live.h"
+#include "resources/ResourceFacade.h"
 #include "ui/root/UIContainer.h"
 #include "ui/util/pictures/ShownAssets.h"
 
@@ -71,6 +72,13 @@ bool CanLoadInto(const engine::TextureWidget* widget, std::string_view folder, s
 // What another has put there may go at any time, so that doesn't count.
 bool Shows(const engine::EngineObject* shown, const Ref<AssetUse>& own, std::string_view name) {
     return shown && own && own->asset == shown && shown->name == name;
+}
+
+template <class T>
+void Show(Weak<T>& shown, Ref<AssetUse>& own, engine::EngineObject* loaded) {
+    const auto use = MakeRef<AssetUse>(loaded);
+    shown = dynamic_cast<T*>(loaded);
+    own = shown ? use : nullptr;
 }
 
 }  // namespace
@@ -247,13 +255,14 @@ void UIUtil::LoadTexture(TextureWidget* uiTexture, std::string_view folder, std:
     if (!CanLoadInto(uiTexture, folder, texName)) return;
     Ref<AssetUse>& own = uiTexture->sceneObject->GetOrAdd<ShownAssets>()->texture;
     if (Shows(uiTexture->texture, own, texName)) return;
-    own = LoadPicture(*uiTexture, folder, texName, /*isETC1=*/false);
+    const std::string path = fmt::format("UITexture/{}/{}", folder, texName);
+    Show(uiTexture->texture, own, ResourceFacade::instance().LoadTexture2D(path));
 }
 
 void UIUtil::UnloadTexture(TextureWidget* uiTexture) {
     if (IsMissing(uiTexture)) return;
     uiTexture->texture = nullptr;
-    ShownAssets::GiveBackUnseen(*uiTexture);
+    if (auto* kept = uiTexture->sceneObject->Get<ShownAssets>()) kept->texture = nullptr;
 }
 
 void UIUtil::LoadETC1Info(TextureWidget* uiTexture, std::string_view folder, std::string_view textureName) {
@@ -261,12 +270,13 @@ void UIUtil::LoadETC1Info(TextureWidget* uiTexture, std::string_view folder, std
     if (!uiTexture->splitAlpha && uiTexture->MainTexture()) return;
     Ref<AssetUse>& own = uiTexture->sceneObject->GetOrAdd<ShownAssets>()->splitAlpha;
     if (Shows(uiTexture->splitAlpha, own, textureName)) return;
-    own = LoadPicture(*uiTexture, folder, textureName, /*isETC1=*/true);
+    const std::string path = fmt::format("Serialized/{}/{}", folder, textureName);
+    Show(uiTexture->splitAlpha, own, ResourceFacade::instance().LoadObject(path, ResourceType::Other));
 }
 
 void UIUtil::UnloadETC1Info(TextureWidget& uiTexture) {
     uiTexture.splitAlpha = nullptr;
-    ShownAssets::GiveBackUnseen(uiTexture);
+    if (auto* kept = uiTexture.sceneObject->Get<ShownAssets>()) kept->splitAlpha = nullptr;
 }
 
 std::string UIUtil::GetCoordinateString(int x, int y) {

@@ -1,6 +1,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/scene/World.h"
 #include "loopback/HttpServer.h"
+#include "resources/ResourceFacade.h"
 #include "resources/ResourceManager.h"
 #include "support/Pictures.h"
 #include "support/UiTest.h"
@@ -108,9 +109,16 @@ TEST_F(TexturesTest, OnlyWhatALoaderHasPutOnAWidgetGoesWithIt) {
     EXPECT_TRUE(IsHeld(leaderPath) && At("c")->splitAlpha && Shows("a") == "head_knight" && !At("a")->splitAlpha);
 
     UIUtil::UnloadTexture(At("a"));
-    EXPECT_TRUE(IsHeld(knightPath)) << "it is the loader's";
+    EXPECT_FALSE(IsHeld(knightPath));
     World::Destroy(&ObjectAt("b"));
     EXPECT_FALSE(IsHeld(queenPath));
+
+    const Weak scripts = ResourceFacade::Instance().LoadTexture2D(knightPath);
+    At("a")->texture = scripts.Get();
+    UIUtil::LoadTexture(At("a"), "Head", "head_queen");
+    EXPECT_TRUE(IsHeld(knightPath)) << "who has loaded it gives it back";
+    ResourceFacade::Destroy(scripts);
+    EXPECT_TRUE(IsHeld(queenPath) && !IsHeld(knightPath));
 }
 
 TEST_F(TexturesTest, TheFallbackIsTriedOnceForEachPath) {

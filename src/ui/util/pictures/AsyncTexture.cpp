@@ -3,7 +3,6 @@
 #include "resources/ResourceFacade.h"
 #include "ui/util/Parts.h"
 #include "ui/util/UIUtil.h"
-#include "ui/util/pictures/ShownAssets.h"
 
 namespace game {
 
@@ -11,7 +10,6 @@ using engine::EngineObject;
 
 AsyncTexture::~AsyncTexture() {
     DropRequest();
-    if (ResourceFacade::HasInstance()) ResourceFacade::Destroy(_loaded);
 }
 
 Ref<AsyncTexture> AsyncTexture::Make(TextureWidget* texture, std::string fallbackPath, bool setPixelPerfect,
@@ -66,15 +64,14 @@ void AsyncTexture::Load(std::string path, bool isFallback) {
 
 void AsyncTexture::Arrive(IAsyncResourceRequest& request) {
     const Ref<IAsyncResourceRequest> held(&request);
-    const Weak asset = request.asset();
+    const auto loaded = MakeRef<AssetUse>(request.asset());
     DropAsset();
-    if (asset && _texture) {
-        _loaded = asset;
-        AssetSetter(_texture, asset);
+    if (loaded->asset && _texture) {
+        _loaded = loaded;
+        AssetSetter(_texture, loaded->asset);
         if (_texture && pixelPerfect) _texture->MakePixelPerfect();
         set_disabled(_disabled);
     } else {
-        ResourceFacade::Destroy(asset);
         _path.clear();
     }
     ShowPart(indicator, false);
@@ -89,10 +86,8 @@ void AsyncTexture::DropRequest() {
 
 // Only what it has loaded itself: the reference on another picture belongs to whoever put that there.
 void AsyncTexture::DropAsset() {
-    const Weak own = std::exchange(_loaded, nullptr);
+    const Ref<AssetUse> own = std::exchange(_loaded, nullptr);
     if (_texture && AssetGetter(_texture)) AssetNullSetter(_texture);
-    if (_texture) ShownAssets::GiveBackUnseen(*_texture);
-    ResourceFacade::Destroy(own);
 }
 
 void AsyncTexture::Dispose() {
@@ -115,7 +110,7 @@ void AsyncTexture::AssetSetter(TextureWidget* texture, EngineObject* asset) {
 }
 
 void AsyncTexture::AssetNullSetter(TextureWidget* texture) {
-    if (texture) texture->texture = nullptr;
+    UIUtil::UnloadTexture(texture);
 }
 
 Ref<IAsyncResourceRequest> AsyncTexture::GetRequest(std::string_view path) {
@@ -145,7 +140,7 @@ void AsyncEtc1Texture::AssetSetter(TextureWidget* texture, EngineObject* asset) 
 }
 
 void AsyncEtc1Texture::AssetNullSetter(TextureWidget* texture) {
-    if (texture) texture->splitAlpha = nullptr;
+    if (texture) UIUtil::UnloadETC1Info(*texture);
 }
 
 }  // namespace game

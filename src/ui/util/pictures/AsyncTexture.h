@@ -4,6 +4,7 @@
 #include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
 #include "resources/IAsyncResourceRequest.h"
+#include "ui/util/pictures/ShownAssets.h"
 
 namespace game {
 
@@ -60,7 +61,7 @@ private:
     bool _disabled = false;
     bool _triedFallback = false;
     Ref<IAsyncResourceRequest> _request;
-    Weak<engine::EngineObject> _loaded;
+    Ref<AssetUse> _loaded;
 
     BOOST_DESCRIBE_CLASS(AsyncTexture, (IDisposable),
                          (Make, InitInfo, path, set_path, texture, fallbackPath, disabled, set_disabled, pixelPerfect,

@@ -6,6 +6,7 @@
 #include "foundation/scene/Live.h"
 #include "net/http/WebTextureHttpRequest.h"
 #include "ui/util/Parts.h"
+#include "ui/util/UIUtil.h"
 #include "ui/widgets/input/ValidationUtil.h"
 
 #include <fmt/format.h>
@@ -107,33 +108,28 @@ void WebTexture::SetTexture(engine::Texture2D* texture2D) {
 
 void WebTexture::ShowLocal(std::string_view folder, std::string_view texName, bool isETC1) {
     _localName = fmt::format("{}/{}", folder, texName);
-    if (_widget && !texName.empty()) _local = LoadPicture(*_widget, folder, texName, isETC1);
+    (isETC1 ? UIUtil::LoadETC1Info : UIUtil::LoadTexture)(_widget, folder, texName);
 }
 
-void WebTexture::DropLocal() {
+// Whoever has put it there.
+void WebTexture::TakeOff() {
     _localName.clear();
-    const Ref<AssetUse> local = std::exchange(_local, nullptr);
-    if (!local || !_widget) return;
-    if (_widget->splitAlpha == local->asset) _widget->splitAlpha = nullptr;
-    if (_widget->texture == local->asset) _widget->texture = nullptr;
+    if (!_widget) return;
+    UIUtil::UnloadTexture(_widget);
+    UIUtil::UnloadETC1Info(*_widget);
 }
 
 void WebTexture::ShowDownload(Request& request) {
-    DropLocal();
+    TakeOff();
     if (_widget) _widget->texture = request.texture2D;
     ShowPart(_loadingLabel, false);
 }
 
 void WebTexture::Reset() {
-    DropLocal();
+    TakeOff();
     if (const Ref<Request> request = std::exchange(_request, nullptr)) {
         request->successCallback.Remove(this, &WebTexture::ShowDownload);
         if (PictureDownloads::HasInstance()) PictureDownloads::Instance().Leave(*request);
-    }
-    if (_widget) {  // another's picture is taken off, but stays its own to give back
-        _widget->texture = nullptr;
-        _widget->splitAlpha = nullptr;
-        ShownAssets::GiveBackUnseen(*_widget);
     }
     ShowPart(_loadingLabel, false);
 }

@@ -4,7 +4,6 @@
 #include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
 #include "foundation/IDisposable.h"
-#include "ui/util/pictures/ShownAssets.h"
 
 namespace game {
 
@@ -14,7 +13,8 @@ class WebTextureHttpRequest;
 
 // Shows a downloaded picture, such as a player's portrait, or a packaged one. All who show an address share one
 // download and one texture, which go with the last of them. Downloads run one at a time, in the order of asking; one
-// that has failed is tried again when somebody else asks for it. Its owner keeps it: when it goes, so does its picture.
+// that has failed is tried again when somebody else asks for it. Its owner keeps it: when it goes, so does its
+// download.
 class WebTexture : public IDisposable {
 public:
     // The label, if there is one, says "loading" until the download has succeeded.
@@ -40,13 +40,12 @@ private:
     using Request = Pylon::Http::WebTextureHttpRequest;
 
     void ShowLocal(std::string_view folder, std::string_view texName, bool isETC1);
-    void DropLocal();
+    void TakeOff();
     void ShowDownload(Request& request);
 
     Weak<engine::TextureWidget> _widget;
     Weak<engine::Label> _loadingLabel;
     std::string _localName;  // with its folder
-    Ref<AssetUse> _local;
     Ref<Request> _request;
 
     BOOST_DESCRIBE_CLASS(WebTexture, (IDisposable),

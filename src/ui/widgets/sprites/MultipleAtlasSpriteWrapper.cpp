@@ -97,7 +97,7 @@ void MultipleAtlasSpriteWrapper::Dispose() {
     if (!_sprite) return;
     _sprite->atlas = _originalAtlas;
     _sprite->SetSprite({});
-    if (ShownAssets* shown = ShownAssets::Of(*_sprite)) shown->atlas = nullptr;
+    if (auto* kept = _sprite->sceneObject->Get<ShownAssets>()) kept->atlas = nullptr;
 }
 
 }  // namespace game
