@@ -355,5 +355,31 @@ TEST_F(DomainTest, ObjectsEndWithTheirLastHolderOrAtTheNextCollection) {
     EXPECT_EQ(Domain::ClassOf(*held), domain.FindClass("Node"));
 }
 
+// The engine comes by them in one order, so a chain must go whichever way it was forged.
+TEST_F(DomainTest, ALongChainEndsAsAWhole) {
+    Compile(R"(
+        int ended;
+        class Link { Link@ next; ~Link() { if (next !is null) ++ended; } }
+        Link@ first;
+        void Append(int count) {
+            @first = Link();
+            Link@ last = first;
+            for (int i = 1; i < count; ++i) { Link link; @last.next = link; @last = link; }
+        }
+        void Prepend(int count) { for (int i = 0; i < count; ++i) { Link link; @link.next = first; @first = link; } }
+        void Drop() { @first = null; })");
+    const auto step = [](int frames) {
+        for (int frame = 0; frame < frames; ++frame) Domain::CollectGarbage();
+    };
+    for (const char* forge : {"Append", "Prepend"}) {
+        Call(forge, {10'000});
+        step(30);
+        Call("Drop");
+        step(400);
+        EXPECT_EQ(domain.FindClass("")->FindField("ended").Get(), Value(9'999)) << forge;
+        domain.FindClass("")->FindField("ended").Set(0);
+    }
+}
+
 }  // namespace
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/core/MainThread.h"
 #include "engine/script/Adaptor.h"
 #include "engine/script/machine/Shorthand.h"
+#include "engine/script/machine/UnheldObjects.h"
 
 #include <fmt/format.h>
 
@@ -10,38 +11,6 @@
 #include <forward_list>
 #include <thread>
 #include <unordered_set>
-
-// The engine's count of holders. The packaged library's has an assertion that ends the process at a million: of handles
-// to one object, or of objects of one class. With all of that file defined here, the linker leaves it out.
-namespace AngelScript {
-
-int asAtomicInc(int& count) {
-    return ++std::atomic_ref(count);
-}
-
-int asAtomicDec(int& count) {
-    return --std::atomic_ref(count);
-}
-
-struct asCAtomic {
-    asCAtomic();
-    asDWORD get() const;
-    void set(asDWORD to);
-    asDWORD atomicInc();
-    asDWORD atomicDec();
-
-    std::atomic<asDWORD> count;
-};
-
-// clang-format off
-asCAtomic::asCAtomic() : count(0) {}
-asDWORD asCAtomic::get() const { return count; }
-void asCAtomic::set(asDWORD to) { count.store(to, std::memory_order_relaxed); }
-asDWORD asCAtomic::atomicInc() { return ++count; }
-asDWORD asCAtomic::atomicDec() { return --count; }
-// clang-format on
-
-}  // namespace AngelScript
 
 namespace engine::script {
 namespace {
@@ -70,9 +39,6 @@ constexpr asUINT longestTrace = 40;  // lines of one context
 // stay than before, so that the garbage never outgrows what is in use.
 constexpr asUINT fewestCycleSteps = 200, mostCycleSteps = 10'000;
 constexpr asUINT cycleStepsForNewObject = 16;
-
-// What a full search ends may have held more cycles, or make new ones without an end.
-constexpr int mostTurns = 8;
 
 // Of the objects that nobody holds any more, those are found that a frame visits.
 constexpr asUINT fewestVisits = 4096;
@@ -379,6 +345,11 @@ void Machine::Close() {
             if (asIScriptContext* context = place.exchange(nullptr)) Contexts::All().Release(context);
         }
     }
+
+    // What the scripts' variables held ends here: the engine would take its time over a long chain.
+    while (_engine->GetModuleCount() > 0) _engine->GetModuleByIndex(0)->Discard();
+    CollectCyclesSoon();
+    CollectGarbage();
     _engine->ShutDownAndRelease();
     _engine = nullptr;
 }
@@ -615,46 +586,44 @@ void Machine::CollectGarbage() {
     }
     kept.clear();
 
+    UnheldObjects unheld(_cyclicClasses);
     _searchingCycles = true;
-    if (_runsOffMainThread == 0) SearchCycles();
+    const bool searchesAll = _fullSearches > 0 && _runsOffMainThread == 0;
+    if (_runsOffMainThread == 0) SearchCycles(searchesAll);
     _searchingCycles = false;
-    EndUnheldObjects();
+    EndUnheldObjects(unheld, searchesAll);
 }
 
-void Machine::SearchCycles() {
-    if (_fullSearches > 0) {
+void Machine::NoteClasses(const asIScriptModule& module) {
+    for (asUINT i = 0; i < module.GetObjectTypeCount(); ++i) {
+        const asITypeInfo* type = module.GetObjectTypeByIndex(i);
+        if (type->GetFlags() & asOBJ_GC) _cyclicClasses.insert(type);
+    }
+}
+
+void Machine::SearchCycles(bool all) {
+    if (all) {
         --_fullSearches;
-        return SearchAllCycles();
+        return void(_engine->GarbageCollect(asGC_FULL_CYCLE | asGC_DETECT_GARBAGE));
     }
     const asUINT extra = std::min(_cycleStepsDue, mostCycleSteps);
     _cycleStepsDue -= extra;
-    _engine->GarbageCollect(asGC_ONE_STEP | asGC_DETECT_GARBAGE, fewestCycleSteps + extra);
+    const asUINT steps = std::max(fewestCycleSteps, _objects / framesToVisitAll) + extra;
+    _engine->GarbageCollect(asGC_ONE_STEP | asGC_DETECT_GARBAGE, steps);
 }
 
-// The engine could end what it finds in the same call. But of a long chain each object would then cost it a visit to
-// all that there are, and the frame seconds.
-void Machine::SearchAllCycles() {
-    for (int turn = 0; turn < mostTurns; ++turn) {
-        asUINT foundBefore = 0, found = 0;
-        _engine->GetGCStatistics(nullptr, nullptr, &foundBefore);
-        _engine->GarbageCollect(asGC_FULL_CYCLE | asGC_DETECT_GARBAGE);
-        _engine->GetGCStatistics(nullptr, nullptr, &found);
-        EndUnheldObjects();
-        if (found == foundBefore) return;
-    }
-}
-
-// All that are new are visited, and as many old ones; or all, where there are few. What has been found may have held
-// more, so a pass that finds much is followed by another.
-void Machine::EndUnheldObjects() {
-    asUINT all = 0, fresh = 0, endedBefore = 0, ended = 0, visits = 0;
+// All that are new are visited, and as many old ones; or all, where there are few. What has ended may have held more,
+// so a pass that ends much is followed by another, and among few objects one that ends any.
+void Machine::EndUnheldObjects(UnheldObjects& unheld, bool visitsAll) {
+    asUINT all = 0, fresh = 0, endedBefore = 0, ended = 0, few = 0;
     do {
         _engine->GetGCStatistics(&all, &endedBefore, nullptr, &fresh);
-        visits = std::max({fresh, all / framesToVisitAll, fewestVisits});
-        const asDWORD extent = all <= visits ? asGC_FULL_CYCLE : asGC_ONE_STEP;
-        _engine->GarbageCollect(extent | asGC_DESTROY_GARBAGE, visits);
+        const asUINT visits = visitsAll ? all : std::min(all, std::max({fresh, all / framesToVisitAll, fewestVisits}));
+        few = all > fewestVisits ? visits / 8 : 0;
+        _engine->GarbageCollect(asGC_ONE_STEP | asGC_DESTROY_GARBAGE, visits + 1);  // one finds the list's end
+        unheld.Empty();
         _engine->GetGCStatistics(&all, &ended);
-    } while (ended - endedBefore > visits / 8);
+    } while (ended - endedBefore > few);
 
     const uint64_t due = _cycleStepsDue + uint64_t(cycleStepsForNewObject) * (std::max(all, _objects) - _objects);
     _cycleStepsDue = static_cast<asUINT>(std::min<uint64_t>(due, uint64_t(cycleStepsForNewObject) * all));

@@ -3,12 +3,16 @@
 #include "engine/script/machine/CallbackBridge.h"
 #include "engine/script/machine/Marshal.h"
 
+#include <unordered_set>
+
 namespace engine {
 class ScriptClass;
 class ScriptLink;
 }  // namespace engine
 
 namespace engine::script {
+
+class UnheldObjects;
 
 // What a Method points to.
 struct Function {
@@ -86,9 +90,10 @@ public:
     // For results that native code takes as plain pointers.
     void KeepForThisFrame(Value value);
 
-    // Main thread.
+    // Main thread. The garbage is that of the module's classes.
+    void NoteClasses(const asIScriptModule& module);
     void CollectGarbage();
-    void CollectCyclesSoon() { _fullSearches = 3; }  // what the last objects of a frame held, the next one finds
+    void CollectCyclesSoon() { _fullSearches = 3; }  // what one has ended may have held more cycles
 
     // Lets go of all script objects and functions that native code holds, and ends them.
     void Close();
@@ -102,9 +107,8 @@ private:
     static void KeepMessage(const asSMessageInfo* message, Machine* machine);
     static void CallNative(asIScriptGeneric* call);
 
-    void SearchCycles();
-    void SearchAllCycles();
-    void EndUnheldObjects();
+    void SearchCycles(bool all);
+    void EndUnheldObjects(UnheldObjects& unheld, bool visitsAll);
 
     asIScriptContext* TakeContext();
     void GiveBack(asIScriptContext* context);
@@ -131,7 +135,8 @@ private:
     // The search for cycles reads objects that scripts change, so it and the scripts of other threads avoid each other.
     std::atomic<int> _runsOffMainThread = 0;
     std::atomic<bool> _searchingCycles = false;
-    int _fullSearches = 0;  // that are due, one in each frame
+    int _fullSearches = 0;                                  // that are due, one in each frame
+    std::unordered_set<const asITypeInfo*> _cyclicClasses;  // whose objects could be in a cycle
     asUINT _cycleStepsDue = 0;
     asUINT _objects = 0;  // that could be in a cycle, when the last frame ended
 

@@ -225,6 +225,7 @@ void Program::LoadCode(ByteSpan code) {
 
 void Program::Start() {
     _machine.Check(_module->ResetGlobalVars());
+    _machine.NoteClasses(*_module);
     const std::lock_guard lock(TheStarted().mutex);
     TheStarted().programs.push_back(this);
 }
