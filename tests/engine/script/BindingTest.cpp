@@ -426,5 +426,30 @@ TEST(BindingTest, CallbacksKeepTheirObjectAndOutliveTheDomain) {
     EXPECT_THROW(wall->tax(50), ValueError);  // it gives none
 }
 
+TEST(BindingTest, MethodsServeAsCallbacksWhateverTheyGive) {
+    const auto wall = MakeRef<Town::Wall>();
+    Domain domain;
+    domain.AddType<Town::Wall>();
+    support::CompileScript(domain, R"(
+        funcdef string Teller();
+        funcdef Vector3 Finder(float);
+        class Guard {
+            string name = "a name that is too long to lie within the text";
+            string Name() { return name; }
+            Vector3 Post(float x) { return Vector3(x, 2, 3); }
+        }
+        List@ Ask(Town::Wall@ wall) {
+            Guard guard;
+            return List = {Value(Teller(guard.Name)), Value(Finder(guard.Post)), Value(Teller(wall.Kind))};
+        })");
+    const auto callbacks = support::CallScript(domain, "Ask", {wall}).As<List*>()->items;
+    const auto answer = [&](int index, std::vector<Value> arguments = {}) {
+        return callbacks[index].As<Callback>()(arguments);
+    };
+    EXPECT_EQ(answer(0), Value("a name that is too long to lie within the text"));
+    EXPECT_EQ(answer(1, {1.0f}), Value(Vector3(1, 2, 3)));
+    EXPECT_EQ(answer(2), Value("wall"));
+}
+
 }  // namespace
 }  // namespace engine

@@ -217,10 +217,15 @@ public:
         if (_offMainThread) --_machine._runsOffMainThread;
     }
 
-    Value Call(asIScriptFunction& function, const Signature& signature, asIScriptObject* self,
+    // Of a delegate, the method itself is called: asked for a delegate's result, the engine gives its object for a
+    // text.
+    Value Call(asIScriptFunction& given, const Signature& signature, asIScriptObject* self,
                std::span<const Value> arguments) {
+        const bool isDelegate = given.GetFuncType() == asFUNC_DELEGATE;
+        asIScriptFunction& function = isDelegate ? *given.GetDelegateFunction() : given;
+        void* object = isDelegate ? given.GetDelegateObject() : self;
         if (_context.Prepare(&function) < 0) throw ScriptError(fmt::format("{} can't be called", function.GetName()));
-        if (self) _context.SetObject(self);
+        if (object) _context.SetObject(object);
         for (asUINT i = 0; i < arguments.size(); ++i) {
             try {
                 Pass(signature.parameters[i], arguments[i], _context.GetAddressOfArg(i));
@@ -231,7 +236,7 @@ public:
         if (_context.Execute() != asEXECUTION_FINISHED) ThrowFailure();
 
         const Slot& slot = *signature.result.slot;
-        _holdsObjects = self || slot.type || function.GetFuncType() == asFUNC_DELEGATE;
+        _holdsObjects = object || slot.type;
         if (slot.kind == Slot::Kind::Nothing) return {};
         void* result = _context.GetAddressOfReturnValue();
         return _machine._marshal.ReadSettled(slot, signature.result.byReference ? Load<void*>(result) : result);
