@@ -57,6 +57,17 @@ TEST_F(CityComponentsTest, AViewFollowsItsConditionOnceItIsBound) {
     EXPECT_EQ(InstantiatedObjectManager::instance().HandedOutCount(), 0);
 }
 
+TEST_F(CityComponentsTest, AViewThatTakesAnothersPlaceGetsItsObject) {
+    const auto first = MakeRef<TracedView>(), second = MakeRef<TracedView>();
+    Configure(*land, 101, first, marker);
+    const auto entity = Show(*land);
+    const Ref component = dynamic_cast<BaseInnerCityComponent*>(entity->GetComponent(101));
+    component->view = second;
+    component->OnReinitialize(*entity->GetLod(0));
+    EXPECT_EQ(second->calls, "load appear refresh ");
+    EXPECT_EQ(second->sceneObject(), first->sceneObject());
+}
+
 TEST_F(CityComponentsTest, TheNextAreasExploreBubbleShowsEarlyWhenItNeedsTheHall) {
     support::LoadTables(
         "[Innermap_QRV]\n id=1 order=1  id=2 order=2 exploration=10001|1  id=3 order=3 exploration=7|1");

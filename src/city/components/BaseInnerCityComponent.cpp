@@ -52,8 +52,8 @@ void BaseInnerCityComponent::set_data(const Value& value) {
 
 void BaseInnerCityComponent::OnReinitialize(LodEntity& level) {
     _level = &level;
-    if (_viewPath.empty()) return DoOnResourceLoaded();
-    if (_instance.Pending() || _instance.Get()) return;
+    if (_viewPath.empty() || _instance.Get()) return DoOnResourceLoaded();
+    if (_instance.Pending()) return;
     _instance.Request(_viewPath, [this](SceneObject* instance) {
         if (!instance) return;
         viewObject = instance;

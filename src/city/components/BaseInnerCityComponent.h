@@ -30,7 +30,7 @@ public:
     void set_data(const Value& value) override;
 
     void OnAdd(LodEntity& level) override { _level = &level; }
-    void OnReinitialize(LodEntity& level) override;  // again, it replaces an instance that was destroyed
+    void OnReinitialize(LodEntity& level) override;  // again, it binds the view that it has now
     void OnUpdateCameraDistance(LodEntity& level, float distance, int lod) override;
     void OnAppear() override;
     void OnDisappear() override;
