@@ -68,6 +68,8 @@ TEST_F(MultipleAtlasTest, AnAtlasGoesSomeTimeAfterItsLastUser) {
 TEST_F(MultipleAtlasTest, OnlyItsOwnAtlasesAreSearched) {
     const auto soldiers =
         Wrap({7, MakeRef<engine::List>(std::vector<Value>{"Unknown", "SoldierAtlas"}), "AbsentAtlas"});
+    soldiers->set_spriteName("");
+    EXPECT_EQ(soldiers->spriteName(), "") << "it has that name already";
     soldiers->set_spriteName("item_food");
     EXPECT_EQ(soldiers->spriteName(), "ui_daoju_jianying");
     EXPECT_TRUE(soldiers->isValid());

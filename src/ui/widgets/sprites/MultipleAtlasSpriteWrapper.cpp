@@ -76,7 +76,7 @@ Ref<MultipleAtlasSpriteWrapper> MultipleAtlasSpriteWrapper::Make(engine::SpriteW
 
 void MultipleAtlasSpriteWrapper::set_spriteName(std::optional<std::string> value) {
     if (!value) return _sprite->SetSprite({});
-    if (!value->empty() && *value == _sprite->SpriteName()) return;
+    if (*value == _sprite->SpriteName()) return;
 
     const std::string found = UIAtlasSpriteInfoCollector::Instance().QueryUIAtlasBySpriteName(*value, _queryAtlas);
     AtlasHolder& holder = AcquireAtlas(found.empty() ? std::string(AtlasNameConst::NewUniversalAtlas) : found);

@@ -41,8 +41,8 @@ public:
     // Of the values, names and lists of names count.
     static Ref<MultipleAtlasSpriteWrapper> Make(engine::SpriteWidget* sprite, const std::vector<Value>& atlases = {});
 
-    // A name that no atlas has, the empty one too, shows a silhouette; none shows nothing. Throws for an atlas that
-    // can't be loaded.
+    // The name that it has already changes nothing. Another that no atlas has, also the empty one, shows a silhouette;
+    // none shows nothing. Throws for an atlas that can't be loaded.
     std::string spriteName() const { return _sprite->SpriteName(); }
     void set_spriteName(std::optional<std::string> value);
 
