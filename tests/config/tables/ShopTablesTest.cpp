@@ -65,6 +65,19 @@ TEST(PayTables, ALaterLoadOnlyAddsRecordsAndAFailedOneNone) {
     EXPECT_EQ(RechargeItemMeta::GetMeta("2")->priceMeta->dollar, 2);
 }
 
+TEST(PayTables, AKnownOfferFollowsItsPrices) {
+    const std::string offer = "[Charge]\n id=1 type=18 priceId=p pricePercent=1 PercentLiBaoPrice=half\n[LiBaoPrice]\n";
+    for (const auto& [prices, dollar, discounted] :
+         {std::tuple("id=p dollar=4  id=half dollar=2", 4, true), {"id=p dollar=5", 5, false}, {"id=half", 0, true}}) {
+        LoadTables(offer + prices);
+        const SubscribeMeta& known = *SubscribeMeta::GetMeta("1");
+        EXPECT_EQ(known.priceMeta ? known.priceMeta->dollar : 0, dollar) << prices;
+        EXPECT_EQ(std::pair(bool(known.hasDiscount), known.AsPayItem()->hasDiscount()),
+                  std::pair(discounted, discounted))
+            << prices;
+    }
+}
+
 TEST(ShopTables, OffersFindTheirItems) {
     LoadTables(R"([Shop]
         id=1 itemId=7 label=1  id=2 itemId=7  id=3 itemId=lost

@@ -30,7 +30,7 @@ public:
     BuyType buyType() const override { return _row->buyType; }
     bool enableDiamondDouble() const override { return _row->enableDiamondDouble; }
     const PayItemPriceMeta* priceMeta() const override { return _row->priceMeta; }
-    bool hasDiscount() const override { return _row->hasDiscount && _row->discountMeta; }
+    bool hasDiscount() const override { return _row->hasDiscount; }
     const PayItemPriceMeta* discountMeta() const override { return _row->discountMeta; }
 
 protected:
@@ -86,18 +86,17 @@ void PayOffer::ReadOffer(const MetaRow& row) {
     ReadCell(row, "type", buyType);
     enableDiamondDouble = row.ReadInt("firstDouble") != 1;
     ReadCell(row, "priceId", priceId);
+    priceMeta.id = priceId;
 }
 
 void PayOffer::ReadDiscount(const MetaRow& row) {
     ReadCell(row, "PercentLiBaoPrice", discountId);
-    ReadCell(row, "pricePercent", hasDiscount);
+    discountMeta.id = discountId;
+    if (row.ReadInt("pricePercent") == 1) hasDiscount.id = discountId;
 }
 
-void PayOffer::FindPrices() {
-    priceMeta.id = priceId;
-    discountMeta.id = discountId;
+void PayOffer::CheckPrice() const {
     if (!priceId.empty() && !priceMeta) engine::Log::Error("can't find price meta with id:" + priceId);
-    hasDiscount = hasDiscount && discountMeta;
 }
 
 Ref<IPayItemMeta> RechargeItemMeta::AsPayItem() const {
@@ -166,7 +165,7 @@ void PayItemMeta::UpdatePropertyFrom(const MetaRow& row) {
 }
 
 void PayItemMeta::UpdatePropertyFromPost() {
-    if (_offer) _offer->FindPrices();
+    if (_offer) _offer->CheckPrice();
 }
 
 }  // namespace game

@@ -30,15 +30,20 @@ public:
     std::string id;
 };
 
+// Whether that price is there.
+struct PriceMark : PriceLink {
+    using ShownAs = bool;
+};
+
 // What the three kinds of payment record have in common.
 struct PayOffer {
     std::string name, priceId, discountId;
     BuyType buyType;
     bool enableDiamondDouble;  // on the first purchase
-    bool hasDiscount;
     PriceLink priceMeta, discountMeta;
+    PriceMark hasDiscount;
 
-    void FindPrices();
+    void CheckPrice() const;
 
 protected:
     void ReadOffer(const MetaRow& row);
