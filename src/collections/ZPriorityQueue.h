@@ -12,7 +12,8 @@
 
 namespace game {
 
-// A queue that gives its smallest element first. Any thread: each operation is atomic.
+// A queue that gives its smallest element first. Any thread: each operation is atomic. One that fails, because the
+// comparer or an action throws, loses no element.
 //
 // Its heap has a root with the one child 1; every other i has the children 2i and 2i + 1. That decides the order of
 // equal elements, which differs from ZMinHeap's.
@@ -38,9 +39,7 @@ public:
         }
         const auto lock = LockToChange();
         _data.push_back(std::move(element));
-        for (size_t i = _data.size() - 1; i > 0 && Compare(i / 2, i) > 0; i /= 2) {
-            std::swap(_data[i / 2], _data[i]);
-        }
+        SiftUp(_data.size() - 1);
     }
 
     // Both give T's default when the queue is empty.
@@ -51,10 +50,9 @@ public:
     T pop() {
         const auto lock = LockToChange();
         if (_data.empty()) return T();
-        std::ranges::swap(_data.front(), _data.back());
+        MoveSmallestTo(_data.size() - 1);
         T smallest = std::move(_data.back());
         _data.pop_back();
-        SiftDown();
         return smallest;
     }
 
@@ -78,20 +76,18 @@ public:
     // Restores the order after ranks have changed.
     void remake() {
         const auto lock = LockToChange();
-        for (T& element : std::exchange(_data, {})) push(std::move(element));
+        for (size_t i = 0; i < _data.size(); ++i) SiftUp(i);
     }
 
     // Ascending. Equal elements may come out of the queue in another order afterwards.
     std::vector<T> toArray() {
         const auto lock = LockToChange();
-        std::vector<T> sorted;
-        sorted.reserve(_data.size());
-        while (!_data.empty()) sorted.push_back(pop());
-        _data = sorted;
-        return sorted;
+        for (size_t left = _data.size(); left > 0; --left) MoveSmallestTo(left - 1);
+        std::ranges::reverse(_data);
+        return _data;
     }
 
-    // Visits what toArray gives, under the lock. An action that fails loses no element.
+    // Visits what toArray gives, under the lock.
     void forEach(const std::function<void(const T&)>& action) {
         if (!action) return;
         const std::lock_guard lock(_mutex);
@@ -105,7 +101,7 @@ public:
     }
 
 private:
-    // A script's comparer could pull the elements from under the operation that asks it.
+    // A comparer could pull the elements from under the operation that asks it.
     [[nodiscard]] std::unique_lock<std::recursive_mutex> LockToChange() {
         std::unique_lock lock(_mutex);
         if (_comparing) throw std::logic_error("A comparer can't change its queue");
@@ -122,10 +118,17 @@ private:
         return _comparer(_data[a], _data[b]);
     }
 
-    void SiftDown() {
+    // These two only swap, so that no element is lost when the comparer throws.
+    void SiftUp(size_t i) {
+        for (; i > 0 && Compare(i / 2, i) > 0; i /= 2) std::swap(_data[i / 2], _data[i]);
+    }
+
+    // Of the elements up to the last; those before it stay a heap.
+    void MoveSmallestTo(size_t last) {
+        std::swap(_data[0], _data[last]);
         // The root's two candidates are itself and its only child.
-        for (size_t parent = 0, child = 0; child < _data.size(); parent = child, child *= 2) {
-            if (child + 1 < _data.size() && Compare(child + 1, child) < 0) ++child;
+        for (size_t parent = 0, child = 0; child < last; parent = child, child *= 2) {
+            if (child + 1 < last && Compare(child + 1, child) < 0) ++child;
             if (child == parent || Compare(parent, child) <= 0) return;
             std::swap(_data[parent], _data[child]);
         }

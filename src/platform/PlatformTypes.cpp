@@ -24,16 +24,6 @@
 #include "platform/store/GoogleServices.h"
 #include "platform/video/VideoTypes.h"
 
-// A class by its name, or an object of the Android side.
-template <>
-struct engine::Conversion<game::android::Target> {
-    static constexpr Shape Form() { return {.kind = ShapeKind::Any}; }
-    static game::android::Target From(const Value& value) {
-        if (AndroidObject* open = value.If<AndroidObject>()) return game::android::Handle(open);
-        return value.As<std::string_view>();
-    }
-};
-
 namespace game {
 
 void AddPlatformTypes() {

@@ -161,6 +161,26 @@ TEST_F(Heaps, TheQueueFindsByIdentityAndSurvivesAFailingVisit) {
     EXPECT_EQ(queue.top()->rank, 3);
 }
 
+TEST(ZPriorityQueue, AFaultyComparerLosesNothing) {
+    std::function<void()> fault = [] {};
+    ZPriorityQueue<int> queue([&](int a, int b) {
+        fault();
+        return a - b;
+    });
+    for (const int number : {4, 2, 5, 1, 3}) queue.push(number);
+
+    const std::function<void()> faults[] = {[] { throw std::runtime_error("no answer"); }, [&] { queue.clear(); }};
+    const std::function<void()> operations[] = {[&] { queue.pop(); }, [&] { queue.toArray(); }, [&] { queue.remake(); },
+                                                [&] { queue.remove(9); }};
+    for (const auto& one : faults) {
+        fault = one;
+        for (const auto& operation : operations) EXPECT_ANY_THROW(operation());
+    }
+    fault = [] {};
+    queue.remake();
+    EXPECT_THAT(queue.toArray(), ElementsAre(1, 2, 3, 4, 5));
+}
+
 TEST(ZPriorityQueueThreads, LosesNothing) {
     ZPriorityQueue<int> queue([](int a, int b) { return a - b; });
     {

@@ -36,6 +36,7 @@ TEST_F(ScriptedConnectionThreads, MessagesTheirFactoryAndTheirProxyMayAllBeScrip
             int next;
             void OnCount(IGameProtocol@ message) {
                 Count@ count = cast<Count>(message);
+                if (count.number == 13) throw("the interpretor has it");
                 if (count.number == next && count.inner.number == -next) ++next;
             }
         }
@@ -46,6 +47,11 @@ TEST_F(ScriptedConnectionThreads, MessagesTheirFactoryAndTheirProxyMayAllBeScrip
             if (counter !is null) counter.UnRegisterMessageHandler("Count");
             @counter = Counter();
             counter.RegisterMessageHandler("Count", ProtocolAction(counter.OnCount));
+            net.set_messageInterpretor(function(signature, message) {
+                if (cast<Count>(message).number != 13) return false;
+                ++counter.next;
+                return signature == "Count";
+            });
 
             NetFacade::SERVER_ADDRESS = "127.0.0.1";
             NetFacade::SERVER_PORT = port;
@@ -62,7 +68,10 @@ TEST_F(ScriptedConnectionThreads, MessagesTheirFactoryAndTheirProxyMayAllBeScrip
             NetFacade::instance().Update();
             return counter.next >= number;
         }
-        void End() { counter.UnRegisterMessageHandler("Count"); })as");
+        void End() {
+            counter.UnRegisterMessageHandler("Count");
+            NetFacade::instance().set_messageInterpretor(null);
+        })as");
     HotFixUtilHelper::Init();
 
     for (const int awaited : {1, 50, 200, 1}) {

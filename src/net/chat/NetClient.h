@@ -50,7 +50,7 @@ public:
     bool ContainCMD(int command) const { return socketClient->ContainCMD(command); }
     std::map<int, SendPacketData> RecieveTimeOut() const { return socketClient->RecieveTimeOut(); }
     EClientConnectState state() const { return socketClient->state; }
-    void SetState(EClientConnectState state) { socketClient->state = state; }
+    void set_state(EClientConnectState state) { socketClient->state = state; }
     bool connecting() const { return state() == EClientConnectState::ConnectStateConnecting; }
     bool NeedLagTips() const { return heartBeat.NeedLagTips(); }
 
@@ -60,7 +60,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(NetClient, (),
                          (id, socketClient, onHeartBeatTimeOut, SendDataQueuAdded, Register, Connect, Send, Disconnect,
-                          ConnectState, CanSendMessage, ContainCMD, state, SetState, connecting, NeedLagTips),
+                          ConnectState, CanSendMessage, ContainCMD, state, set_state, connecting, NeedLagTips),
                          (), ())
 };
 

@@ -127,8 +127,12 @@ Value AndroidUtil::CallStatic(std::string_view className, std::string_view metho
     return android::OrDefault([&] { return android::Target(className).Open()->Invoke(method, arguments); });
 }
 
-Handle AndroidUtil::GetStatic(const android::Target& androidClass, std::string_view field) {
-    return android::OrDefault([&] { return android::Get(androidClass, field); });
+Handle AndroidUtil::GetStatic(std::string_view className, std::string_view field) {
+    return android::OrDefault([&] { return android::Get(className, field); });
+}
+
+Handle AndroidUtil::GetStatic(Handle openClass, std::string_view field) {
+    return android::OrDefault([&] { return android::Get(openClass, field); });
 }
 
 bool AndroidUtil::Skipped() {

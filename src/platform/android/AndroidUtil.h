@@ -66,7 +66,8 @@ public:
     static Value CallStatic(std::string_view className, std::string_view method, const std::vector<Value>& arguments);
 
     // A static field of a class, given by name or open. Never skipped.
-    static android::Handle GetStatic(const android::Target& androidClass, std::string_view field);
+    static android::Handle GetStatic(std::string_view className, std::string_view field);
+    static android::Handle GetStatic(android::Handle openClass, std::string_view field);
 
 private:
     static bool Skipped();
@@ -81,7 +82,8 @@ private:
                           (void(Text, int, Text, Text, Text))TryRequestPermission, PlayServiceCheck, PlayServiceCheck2,
                           GetPackageName, SetSharedPreference, SupportGooglePlayGame,
                           (Value(Text, const std::vector<Value>&))CallAndroidUtilStatic,
-                          (Value(Text, Text, const std::vector<Value>&))CallStatic, GetStatic),
+                          (Value(Text, Text, const std::vector<Value>&))CallStatic,
+                          (android::Handle(Text, Text))GetStatic, (android::Handle(android::Handle, Text))GetStatic),
                          (), ())
 };
 

@@ -15,26 +15,6 @@ namespace game {
 using engine::Random;
 using engine::Routine;
 
-namespace {
-
-// Begins something, and ends three seconds later.
-class SingleAct final : public engine::Steps {
-public:
-    explicit SingleAct(std::function<void()> begin) : _begin(std::move(begin)) {}
-
-    bool Advance() override {
-        const auto begin = std::exchange(_begin, nullptr);
-        if (begin) begin();
-        return begin != nullptr;
-    }
-    Value Current() override { return engine::Wait::ForSeconds(3); }
-
-private:
-    std::function<void()> _begin;
-};
-
-}  // namespace
-
 void Guard::Run(float speed, Vector2 ground, Vector2 stepLengths) {
     moveSpeed = speed;
     moveRange = ground;
@@ -64,23 +44,21 @@ Routine Guard::StartMove() {
     co_await Act(State::Move, GPUInstanceRendererConst::ANIM_WALK, _moveTimeCost);
 }
 
-// Scripts may start these two on another component, which outlives this one.
-Ref<engine::Steps> Guard::DoAttack() {
-    return MakeRef<SingleAct>(
-        [self = Weak(this)] { self->Show(State::Attack, GPUInstanceRendererConst::ANIM_ATTACK); });
+engine::RoutineHandle Guard::DoAttack() {
+    return StartRoutine(ActOnce(State::Attack, GPUInstanceRendererConst::ANIM_ATTACK));
 }
 
-Ref<engine::Steps> Guard::DoDeath() {
-    return MakeRef<SingleAct>([self = Weak(this)] { self->Show(State::Death, GPUInstanceRendererConst::ANIM_DEATH); });
+engine::RoutineHandle Guard::DoDeath() {
+    return StartRoutine(ActOnce(State::Death, GPUInstanceRendererConst::ANIM_DEATH));
 }
 
-void Guard::Show(State state, std::string_view trigger) {
-    currentState = state;
-    smartRenderer->SetAnimTrigger(std::string(trigger));
+Routine Guard::ActOnce(State state, std::string_view trigger) {
+    co_await Act(state, trigger, 3);
 }
 
 engine::Wait Guard::Act(State state, std::string_view trigger, float seconds) {
-    Show(state, trigger);
+    currentState = state;
+    smartRenderer->SetAnimTrigger(std::string(trigger));
     return engine::Seconds(seconds);
 }
 

@@ -23,8 +23,8 @@ public:
     engine::Routine Loop();
     engine::Routine StartIdle();
     engine::Routine StartMove();
-    Ref<engine::Steps> DoAttack();
-    Ref<engine::Steps> DoDeath();
+    engine::RoutineHandle DoAttack();
+    engine::RoutineHandle DoDeath();
 
     Weak<SmartZombieRenderer> smartRenderer;
     State currentState = State::Idle;
@@ -33,7 +33,7 @@ public:
 
 private:
     void OnFrame() override;
-    void Show(State state, std::string_view trigger);
+    engine::Routine ActOnce(State state, std::string_view trigger);
     engine::Wait Act(State state, std::string_view trigger, float seconds);
 
     Vector3 _moveStartPosition, _moveEndPosition;

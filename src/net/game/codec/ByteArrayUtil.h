@@ -11,21 +11,11 @@ public:
     static std::array<std::byte, 4> intToBytes(int32_t value) { return BigEndian(value); }
     static std::array<std::byte, 2> shortToByteArray(int16_t value) { return BigEndian(value); }
 
-    static void intCopyToBytes(int32_t value, std::span<std::byte> bytes, size_t& position) {
+    static void intCopyToBytes(int32_t value, engine::Bytes& bytes, size_t& position) {
         Put(intToBytes(value), bytes, position);
     }
-    static void shortCopyToByteArray(int16_t value, std::span<std::byte> bytes, size_t& position) {
+    static void shortCopyToByteArray(int16_t value, engine::Bytes& bytes, size_t& position) {
         Put(shortToByteArray(value), bytes, position);
-    }
-
-    // For scripts, whose bytes are values: these give the changed ones.
-    [[nodiscard]] static engine::Bytes intCopyToBytes(int32_t value, engine::Bytes bytes, size_t& position) {
-        Put(intToBytes(value), bytes, position);
-        return bytes;
-    }
-    [[nodiscard]] static engine::Bytes shortCopyToByteArray(int16_t value, engine::Bytes bytes, size_t& position) {
-        Put(shortToByteArray(value), bytes, position);
-        return bytes;
     }
 
     static int32_t bytesToInt(engine::ByteSpan bytes) { return engine::ByteReader(bytes).ReadBig<int32_t>(); }
@@ -48,15 +38,14 @@ private:
         return taken;
     }
 
-    static void Put(engine::ByteSpan value, std::span<std::byte> bytes, size_t& position) {
+    static void Put(engine::ByteSpan value, engine::Bytes& bytes, size_t& position) {
         const size_t start = position;
         Take(bytes, position, value.size());
         std::memcpy(&bytes[start], value.data(), value.size());
     }
 
     BOOST_DESCRIBE_CLASS(ByteArrayUtil, (),
-                         (intToBytes, shortToByteArray, (engine::Bytes(int32_t, engine::Bytes, size_t&))intCopyToBytes,
-                          (engine::Bytes(int16_t, engine::Bytes, size_t&))shortCopyToByteArray, bytesToInt, readInt,
+                         (intToBytes, shortToByteArray, intCopyToBytes, shortCopyToByteArray, bytesToInt, readInt,
                           readShort),
                          (), ())
 };

@@ -16,8 +16,9 @@ FrameHeader FrameHeader::Read(engine::ByteSpan bytes) {
             .bodyLength = reader.ReadBig<int32_t>()};
 }
 
-std::array<std::byte, FrameHeader::size> FrameHeader::ToBytes() const {
-    std::array<std::byte, size> bytes{std::byte(compressed), std::byte(remembered)};
+engine::Bytes FrameHeader::ToBytes() const {
+    engine::Bytes bytes{std::byte(compressed), std::byte(remembered)};
+    bytes.resize(size);
     size_t position = MessageConfig::RESERVE_LENGTH;
     ByteArrayUtil::shortCopyToByteArray(static_cast<int16_t>(sequence), bytes, position);
     ByteArrayUtil::shortCopyToByteArray(static_cast<int16_t>(code), bytes, position);

@@ -2,7 +2,6 @@
 
 #include "engine/core/io/Bytes.h"
 
-#include <array>
 #include <cstdint>
 #include <optional>
 
@@ -35,7 +34,7 @@ struct FrameHeader {
 
     // Throws engine::DataError when the bytes are too few.
     static FrameHeader Read(engine::ByteSpan bytes);
-    std::array<std::byte, size> ToBytes() const;
+    engine::Bytes ToBytes() const;
 };
 
 // The frame that the bytes begin with; nothing while it isn't whole. Throws engine::DataError for a length that no

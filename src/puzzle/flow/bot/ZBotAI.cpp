@@ -101,23 +101,14 @@ void TrySwap(ZEraseFlow& flow, Trial& trial, ZCoordinate a, ZCoordinate b, ZBotA
     moves.push_back(move);
 }
 
-std::vector<int> NumbersOf(std::initializer_list<ZAiDecision::AiDecisionType> order) {
-    std::vector<int> numbers;
-    for (const auto type : order) numbers.push_back(int(type));
-    return numbers;
-}
-
 }  // namespace
 
-std::vector<int> ZBotAI::decisionNormalMode = [] {
-    using enum ZAiDecision::AiDecisionType;
-    return NumbersOf({SPECIAL_SWAP, MERGE_OR_TARGET, OBSTACLE, FALL_BACK});
-}();
-std::vector<int> ZBotAI::decisionSuccessMode = [] {
-    using enum ZAiDecision::AiDecisionType;
-    return NumbersOf({SPECIAL_SWAP, TARGET, MERGE_SPECIAL, OBSTACLE, FALL_BACK});
-}();
-const ResetAtEnd ZBotAI::_reset{decisionNormalMode, decisionSuccessMode};
+using Decision = ZAiDecision::AiDecisionType;
+const std::vector<int> ZBotAI::decisionNormalMode{int(Decision::SPECIAL_SWAP), int(Decision::MERGE_OR_TARGET),
+                                                  int(Decision::OBSTACLE), int(Decision::FALL_BACK)};
+const std::vector<int> ZBotAI::decisionSuccessMode{int(Decision::SPECIAL_SWAP), int(Decision::TARGET),
+                                                   int(Decision::MERGE_SPECIAL), int(Decision::OBSTACLE),
+                                                   int(Decision::FALL_BACK)};
 
 bool ZBotAI::AIMove::Contains(const std::vector<ZCoordinate>& cells) const {
     return msgRsp && std::ranges::any_of(msgRsp->patterns, [&](const ZEraseMsg& message) {
@@ -162,9 +153,8 @@ ZBotAI::Moves ZBotAI::AllPossibleMoves() const {
 Ref<ZBotAI::AIMove> ZBotAI::GetMove() const {
     const auto choice = MakeRef<ZAiDecisionFlow>();
     choice->moves = AllPossibleMoves();
-    const std::vector<int> order = _isSuccessMode ? decisionSuccessMode : decisionNormalMode;
-    for (const int type : order) {
-        if (ZAiDecision(ZAiDecision::AiDecisionType(type)).MakeDecision(*choice, flow())) break;
+    for (const int type : _isSuccessMode ? decisionSuccessMode : decisionNormalMode) {
+        if (ZAiDecision(Decision(type)).MakeDecision(*choice, flow())) break;
     }
     return choice->finalMove;
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "puzzle/flow/rules/ZEraseFlow.h"
 
 namespace game {
@@ -43,12 +42,10 @@ public:
 
     uint32_t operationBlockCount = 0;
 
-    // The decisions of GetMove in their order, as ZAiDecision::AiDecisionType.
-    static std::vector<int> decisionNormalMode, decisionSuccessMode;
+    // What GetMove asks in turn: each a ZAiDecision::AiDecisionType.
+    static const std::vector<int> decisionNormalMode, decisionSuccessMode;
 
 private:
-    static const ResetAtEnd _reset;
-
     ZEraseFlow& flow() const;
 
     Ref<ZEraseFlow> _bundle;

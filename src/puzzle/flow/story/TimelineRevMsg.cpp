@@ -88,15 +88,14 @@ SceneObject* TimelineRevMsg::PlayEffect(int index, Transform& parent) {
 
     if (Transform* follower = info.followEffect.empty() ? nullptr : transform->Find(info.followEffect)) {
         follower->sceneObject->SetActive(false);
-        StartRoutine(OnEffectEnd(follower, info.skipTime, info.durationTime));
+        OnEffectEnd(*follower, info.skipTime, info.durationTime);
     }
     return parent.sceneObject;
 }
 
-Ref<engine::Steps> TimelineRevMsg::OnEffectEnd(Transform* effect, float skiptime, float delaytime) {
-    // Scripts may start it on another component, which outlives this one.
-    return BehaviourExt::DoDelay(delaytime, [self = Weak(this), effect = Weak(effect), skiptime] {
-        self->JumpTo(skiptime);
+engine::RoutineHandle TimelineRevMsg::OnEffectEnd(Transform& effect, float skiptime, float delaytime) {
+    return BehaviourExt::Delay(*this, delaytime, [this, effect = Weak(&effect), skiptime] {
+        JumpTo(skiptime);
         effect->sceneObject->SetActive(true);
     });
 }

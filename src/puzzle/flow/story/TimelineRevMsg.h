@@ -38,7 +38,7 @@ public:
     SceneObject* PlayEffect(int index, Transform& parent);
 
     // Waits, jumps to that time and shows the effect.
-    Ref<engine::Steps> OnEffectEnd(Transform* effect, float skiptime, float delaytime);
+    engine::RoutineHandle OnEffectEnd(Transform& effect, float skiptime, float delaytime);
 
     // Of an entry of `effects`. One that can't be read throws, and is named.
     Vector3 GetEffectEndPos(int index) const;  // zero past the last
