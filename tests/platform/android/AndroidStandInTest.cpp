@@ -42,7 +42,8 @@ TEST_F(AndroidStandInTest, AnswersEveryOperationOfEveryBridge) {
         {"NativeCenter", engine::World::Create()->Add<NativeCenter>()},
         {"AndroidKeyboard", &AndroidKeyboard::instance()},
         {"Plugins.JovVideoPlayer.JovVideoPlayer", &Plugins::JovVideoPlayer::JovVideoPlayer::Instance()}};
-    const std::set<std::string_view> needMore = {"SendData", "PatchFile", "OnInit"};
+    const std::set<std::string_view> needMore = {"SendData",   "PatchFile", "OnInit", "CallAndroidUtilStatic",
+                                                 "CallStatic", "GetStatic"};
 
     const support::LogCapture log;
     for (const auto& [name, object] : bridges) {
