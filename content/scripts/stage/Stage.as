@@ -6,6 +6,8 @@ namespace Options { float zoom = 1; }
 
 void Open() {
     World::Load("Stage/Stage", SceneLoadMode::Additive);
+    UIManager::FixCamera(World::Find("Stage"));
+    Part("ui").Get<Panel>().SetRect(0, 0, UIManager::instance().kitWidth, UIManager::instance().kitHeight);
     Zoom(1);
     Gestures::swipe.Add(OnSwipe);
     Gestures::pinchIn.Add(OnPinchIn);
