@@ -34,7 +34,8 @@ public:
 private:
     void OnDestroyed() override { texture = splitAlpha = atlas = nullptr; }
 
-    BOOST_DESCRIBE_CLASS(ShownAssets, (Component), (texture, splitAlpha, atlas), (), ())
+    // For copies alone, not for scripts.
+    BOOST_DESCRIBE_CLASS(ShownAssets, (Component), (), (), (texture, splitAlpha, atlas))
 };
 
 }  // namespace game
