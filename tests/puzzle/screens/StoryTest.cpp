@@ -68,12 +68,16 @@ TEST_F(StoryTest, ALevelIsMaskedUntilAScriptLiftsTheMaskAndEndsWithItsTimeLine) 
     EXPECT_THAT(errors, IsEmpty());
 }
 
-TEST_F(StoryTest, APieceThatArrivesAfterTheEndDoesntCallTheTimeLineBack) {
+TEST_F(StoryTest, ItClosesThoughAPieceArrivesAfterItsEndAndADialogCoversIt) {
     OpenRescue();
     Level().eraseRuntime().goal->IncreaseTarget(ZLvTarget::MEDICALKIT, 5);
     View().OnTargetComplete();
     Send(GameEvents::EraseIncreaseTargetDisplay::Create(ZLvTarget::MEDICALKIT));
     EXPECT_EQ(View().txtTargetCount->Text(), "5/55");
+    for (const bool isShown : {false, true}) {
+        Wait(1.5f);
+        View().sceneObject->SetActive(isShown);
+    }
     Wait(6);
     EXPECT_EQ(Heard(), "exit");
 }

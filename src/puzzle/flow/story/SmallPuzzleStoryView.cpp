@@ -228,23 +228,25 @@ engine::RoutineHandle SmallPuzzleStoryView::StartGuide() {
 // The end
 
 void SmallPuzzleStoryView::OnTargetComplete() {
+    if (!_gameOver.Running()) _gameOver = Waiter().StartRoutine(CloseAtTheEnd(this));
     ParseEvent(SmallPuzzleEvent::Success, std::to_string(Runtime().currentPage() + 1));
-    if (!_gameOver.Running()) _gameOver = StartRoutine(CloseAtTheEnd());
 }
 
 // The scripts switch the kit's events on again when they have their own screen back.
-engine::Routine SmallPuzzleStoryView::CloseAtTheEnd() {
+engine::Routine SmallPuzzleStoryView::CloseAtTheEnd(Weak<SmallPuzzleStoryView> view) {
     co_await engine::NextFrame();  // a finish event reaches the others first
-    while (timelineMsg && !timelineMsg->IsEndTime()) co_await engine::Seconds(0.3f);
+    while (view && view->timelineMsg && !view->timelineMsg->IsEndTime()) co_await engine::Seconds(0.3f);
+    if (!view) co_return;
     if (engine::Camera* camera = UIContainer::mainCamera()) camera->SetEnabled(false);
     if (engine::WidgetEvents* events = engine::WidgetEvents::Current()) events->SetEnabled(false);
-    OnClose();
+    view->OnClose();
 }
 
 void SmallPuzzleStoryView::OnClose() {
     const Ref<SmallPuzzleStoryView> self = this;
-    ApplicationFacade::instance().SendNotification("OnMapLodChange");
-    ApplicationFacade::instance().SendNotification("Finish_Mini_Guide");
+    // The game must end though one that hears of it throws.
+    for (const char* news : {"OnMapLodChange", "Finish_Mini_Guide"})
+        engine::Guarded([news] { ApplicationFacade::instance().SendNotification(news); });
     if (!Destroyed()) GetEventComp().Send(GameEvents::EraseExitGame::Create(_runtime));
     ResourceFacade::Destroy(sceneObject);
 }

@@ -84,7 +84,7 @@ private:
     ZEraseRuntimeData& Runtime() const;
     void ShowProgress();
     void TellProgress(int type, std::string args);
-    engine::Routine CloseAtTheEnd();
+    static engine::Routine CloseAtTheEnd(Weak<SmallPuzzleStoryView> view);
     engine::Routine UnmaskInWindow();
 
     Ref<ZEraseRuntimeData> _runtime;

@@ -75,8 +75,12 @@ float ZGameDialogBase::PlayThen(const std::string& clip, Action step) {
     return seconds;
 }
 
+Component& ZGameDialogBase::Waiter() {
+    return dialogManager ? static_cast<Component&>(*dialogManager) : *this;
+}
+
 void ZGameDialogBase::After(float seconds, Action step) {
-    BehaviourExt::Delay(dialogManager ? static_cast<Component&>(*dialogManager) : *this, seconds, std::move(step));
+    BehaviourExt::Delay(Waiter(), seconds, std::move(step));
 }
 
 void ZGameDialogBase::CloseDialog() {

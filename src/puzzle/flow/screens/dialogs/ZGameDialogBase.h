@@ -82,6 +82,7 @@ protected:
     using Component::OnVisible;
 
     // For what must follow though the dialog is hidden or gone by then.
+    Component& Waiter();
     void After(float seconds, Action step);
     float PlayThen(const std::string& clip, Action step);
 
