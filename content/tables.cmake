@@ -14,6 +14,6 @@ pack_tables(tables3 tables Meta.bytes ${sources})
 
 file(GLOB languages CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR}/locale locale/*)
 foreach(language IN LISTS languages)
-    file(GLOB sources CONFIGURE_DEPENDS locale/${language}/*.txt)
+    file(GLOB sources CONFIGURE_DEPENDS locale/${language}/*.txt locale/English/*.txt)  # which it is checked against
     pack_tables(locale locale/${language} Locale_${language}.bytes ${sources})
 endforeach()

@@ -11,7 +11,7 @@ void OnResult(const string&in json) {
     try {
         Accept(Json::Parse(json));
     } catch {
-        ClientStateManager::RetryLater("The login has failed: " + getExceptionInfo(), Connection::TryAgain);
+        ClientStateManager::RetryLater(Language::GetContent("launch_no_login", getExceptionInfo()), Connection::TryAgain);
         return;
     }
     Log::Info("Logged in as player " + ClientConfig::userId + ".");

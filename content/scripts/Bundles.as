@@ -7,7 +7,7 @@ void ReadList() {
 
 void OnList(WWWResponse@ response) {
     if (!response.IsSuccess) {
-        ClientStateManager::RetryLater("The asset list can't be read: " + response.error, ReadList);
+        ClientStateManager::RetryLater(Language::GetContent("launch_no_assets", response.error), ReadList);
         return;
     }
     AssetBundleManager::Instance().InitAssetConfig(AssetConfig::Decode(response.www.bytes));

@@ -67,12 +67,12 @@ void OnLost() {
     patience.Cancel();
     if (ClientStateManager::state == ClientState::Playing) {
         Log::Info("The link has broken; reconnecting.");
-        Timer::Schedule(notice, noticeSeconds, function() { Notice::Show("No connection to the server"); }, 1, 0);
+        Timer::Schedule(notice, noticeSeconds, function() { Notice::Show("notice_no_link"); }, 1, 0);
         resumes = true;
         tries = 0;
         Connect();
     } else if (ClientStateManager::state != ClientState::Idle) {
-        ClientStateManager::RetryLater("The game server can't be reached.", TryAgain);
+        ClientStateManager::RetryLater(Language::GetContent("launch_no_server"), TryAgain);
     }
 }
 
@@ -94,7 +94,7 @@ class EnterHandler : Base::Communication::ICommunicationMessageHandler {
         if (!reply.accepted || (resumes && !NetFacade::instance().SendMessageReconnect(reply.lastOrderId))) {
             NetFacade::instance().CloseConnection();
             resumes = false;
-            ClientStateManager::RetryLater("The session is over.", Account::LogIn);
+            ClientStateManager::RetryLater(Language::GetContent("launch_session_over"), Account::LogIn);
             return;
         }
 
@@ -109,7 +109,7 @@ class EnterHandler : Base::Communication::ICommunicationMessageHandler {
 void OnEntered() {
     Log::Info("Entered the game.");
     if (!token.isEmpty()) {  // the server has forgotten the session before
-        Notice::Show("Your last orders may be lost");
+        Notice::Show("notice_orders_lost");
         Timer::Schedule(notice, readingSeconds, function() { Notice::Hide(); }, 1, 0);
     }
     token = ClientConfig::loginToken;

@@ -3,12 +3,12 @@ namespace Notice {
 
 SceneObject@ strip;
 
-void Show(const string&in text) {
+void Show(const string&in key) {
     if (strip is null) {
         @strip = ResourceFacade::instance().LoadTemplate("UI/Notice");
         UIManager::AddGuideChild(strip, true);  // the puzzle hides the other layers
     }
-    strip.transform.Find("back/text").sceneObject.Get<Label>().SetText(text);
+    strip.transform.Find("back/text").sceneObject.Get<Label>().SetText(Language::GetContent(key));
     strip.SetActive(true);
 }
 

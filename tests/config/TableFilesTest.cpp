@@ -295,7 +295,9 @@ TEST(AssetListFiles, HoldABigEndianLengthAndOneBlock) {
 TEST(TableSources, AreReadOrRefusedWithTheirLine) {
     EXPECT_EQ(ParseTableSource("# note\r\n[T]\nid=1 a=x=y\n  b=\"p \\\"q\\\"\\n\"  id=2 b=")["T"],
               (TextTable{{"id", "a", "b"}, {"1", "x=y", "p \"q\"\n"}, {"2", std::nullopt, std::nullopt}}));
-    EXPECT_THAT(ParseLocaleSource("a = one = 1 \nb=\" two\""), ElementsAre(Pair("a", "one = 1"), Pair("b", " two")));
+    EXPECT_THAT(ParseLocaleSource("\uFEFFa = one = 1 \nb=\" two\""),
+                ElementsAre(Pair("a", "one = 1"), Pair("b", " two")));
+    EXPECT_THAT([] { ParseLocaleSource("a = 1\nb = caf\xE9"); }, ThrowsMessage<FormatError>(StartsWith("line 2: ")));
     for (const std::string_view line : {"a=1", "id=1 a", "id=1 a=\"x", "id=1 a=1 a=2", "[T]"}) {
         EXPECT_THAT([&] { ParseTableSource(fmt::format("[T]\n{}", line)); },
                     ThrowsMessage<FormatError>(StartsWith("line 2: ")));

@@ -6,6 +6,9 @@
 #include "engine/core/io/Files.h"
 #include "foundation/text/Parse.h"
 
+#include <regex>
+#include <set>
+
 namespace pack {
 namespace {
 
@@ -40,10 +43,42 @@ Bytes PackTables(const path& folder, TableGeneration generation) {
     return WriteTableFile(tables, generation);
 }
 
-Bytes PackLocale(const path& folder) {
-    ConfigFormatter::Languages languages;
-    ConfigFormatter::Texts& texts = languages.GetOrAdd((folder / "").parent_path().filename().string());
+ConfigFormatter::Texts ReadTexts(const path& folder) {
+    ConfigFormatter::Texts texts;
     ForEachSource(folder, ".txt", [&](const path& file) { AddNew(texts, ParseLocaleSource(Read(file))); });
+    return texts;
+}
+
+// The numbers of its placeholders, and each brace that belongs to none.
+std::set<std::string> PlaceholdersIn(const std::string& text) {
+    static const std::regex placeholder(R"(\{(\d+)[^{}]*\}|[{}])");
+    std::set<std::string> found;
+    for (std::sregex_iterator match(text.begin(), text.end(), placeholder), end; match != end; ++match)
+        found.insert((*match)[(*match)[1].matched ? 1 : 0]);
+    return found;
+}
+
+// Else a player would see a key, or a sentence without its number.
+void CheckTranslation(std::string_view language, const ConfigFormatter::Texts& texts,
+                      const ConfigFormatter::Texts& english) {
+    std::string faults;
+    for (const auto& [key, original] : english) {
+        const std::string* text = texts.Find(key);
+        if (!text || text->empty() != original.empty()) {
+            faults += fmt::format("\n  {} is missing: {}", key, original);
+        } else if (PlaceholdersIn(*text) != PlaceholdersIn(original)) {
+            faults += fmt::format("\n  {} has other placeholders than: {}", key, original);
+        }
+    }
+    if (!faults.empty()) throw FormatError(fmt::format("{} differs from English:{}", language, faults));
+}
+
+Bytes PackLocale(const path& folder) {
+    const path named = (folder / "").parent_path(), english = named.parent_path() / "English";
+    const std::string language = named.filename();
+    ConfigFormatter::Languages languages;
+    ConfigFormatter::Texts& texts = languages.GetOrAdd(language) = ReadTexts(folder);
+    if (exists(english)) CheckTranslation(language, texts, ReadTexts(english));
     return ConfigFormatter::SerializeLocale(languages);
 }
 

@@ -20,6 +20,7 @@ constexpr const char* usage = R"(Plays the game against servers on this machine,
   --wander SEED   play all views at random by touches, until something goes wrong or --frames are over
   --size WxH      of the window or picture (540x960)
   --notch N       the top N pixels lie outside the safe area
+  --language NAME that of the phone, such as German; without texts of its own the game is English
   --no-window     only the console
   --fast          after the launch, frames of 1/60 s without waiting for the clock
   --seconds N     quit after N seconds
@@ -51,6 +52,11 @@ engine::Vector2Int ParseSize(std::string_view text) {
     const int height = game::TryParse<int>(text.substr(std::min(cross + 1, text.size()))).value_or(0);
     if (std::min(width, height) >= least && std::max(width, height) <= most) return {width, height};
     throw UsageError(fmt::format("--size needs WxH with sides from {} to {}, not \"{}\"", least, most, text));
+}
+
+engine::Language ParseLanguage(std::string_view name) {
+    if (const auto language = engine::EnumValue<engine::Language>(name, true)) return *language;
+    throw UsageError(fmt::format("no phone speaks \"{}\"", name));
 }
 
 // What only shows when all are known.
@@ -112,6 +118,8 @@ Options Options::Parse(std::span<char*> arguments) {
             options.size = ParseSize(value());
         } else if (option == "--notch") {
             options.notch = Positive<int>(option, value());
+        } else if (option == "--language") {
+            options.language = ParseLanguage(value());
         } else if (option == "--no-window") {
             options.noWindow = true;
         } else if (option == "--fast") {

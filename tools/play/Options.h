@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/math/Vector.h"
+#include "engine/device/Application.h"
 
 #include <filesystem>
 #include <optional>
@@ -43,6 +44,7 @@ struct Options {
     std::optional<int> wanderSeed;  // with one tour
     engine::Vector2Int size{540, 960};
     int notch = 0;
+    engine::Language language = engine::Language::English;
     bool noWindow = false;
     bool fast = false;
     std::optional<int> joinedPort;

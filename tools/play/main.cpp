@@ -187,6 +187,7 @@ void Play(const Options& options, ConsoleView& view) {
                                            services.account.Port(), services.game.Port()));
 
     SetScreen(options);
+    engine::Application::language = options.language;
     const std::jthread watch = StopScriptsThatHoldUpQuitting();
     game::GameRun run(options.content, options.data);
     QuitOnSignals();

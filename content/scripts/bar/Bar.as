@@ -5,7 +5,7 @@
 namespace Bar {
 
 class Entry {
-    string title, icon, music;
+    string title, icon, music;  // menu_ and the title is the key of its text
     Action@ open;
 
     Entry(const string&in title, const string&in icon, const string&in music, Action@ open) {
@@ -101,7 +101,7 @@ class BarView : Base::BaseScriptView {
         button.name = entry.title;
         button.transform.SetLocalPosition(Vector3(x, 0, 0));
         button.transform.Find("icon").sceneObject.Get<SpriteWidget>().SetSprite(entry.icon);
-        button.transform.Find("text").sceneObject.Get<Label>().SetText(entry.title);
+        button.transform.Find("text").sceneObject.Get<Label>().SetText(Language::GetContent("menu_" + entry.title));
         WidgetListener::Get(button).onClick.Add(SceneObjectAction(entry.OnClick));
         button.SetActive(true);
         buttons.insertLast(button);

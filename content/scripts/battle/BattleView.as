@@ -70,6 +70,6 @@ void PressWhatWaits() {
 }
 
 SceneObject@ Part(const string&in path) { return hud.transform.Find(path).sceneObject; }
-void Say(const string&in text) { Part("top/line").Get<Label>().SetText(text); }
+void Say(const string&in key) { Part("top/line").Get<Label>().SetText(Language::GetContent(key)); }
 
 }

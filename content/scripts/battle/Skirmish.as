@@ -14,7 +14,7 @@ class Skirmish : Base::Component {
         @own = Muster(Skirmish::ahead, Guide::Battle::BattleSideType::Self, Colour(0.55f, 0.75f, 1, 1));
         @raiders = Muster(-Skirmish::ahead, Guide::Battle::BattleSideType::Enemy, Colour(1, 0.5f, 0.42f, 1));
         AddHorde();
-        Views::battle::Say("The armies meet");
+        Views::battle::Say("battle_begins");
         At(Skirmish::marchSeconds, Action(this.AskToFire));
     }
 
@@ -101,7 +101,7 @@ class Skirmish : Base::Component {
     }
 
     private void OpenFire() {
-        Views::battle::Say("Fire!");
+        Views::battle::Say("battle_fire");
         own.Attack(vanguard, raiders);
         At(1.2f, Action(this.AllFire));
         At(4, function() { Views::battle::skirmish.Lose(Guide::Battle::BattleUnitType::Soldier); });
@@ -130,7 +130,7 @@ class Skirmish : Base::Component {
 
     private void Win() {
         own.Idle();
-        Views::battle::Say("[FFD257]Victory![-] But the horde draws near");
+        Views::battle::Say("battle_won");
         Views::battle::Part("bottom/again").SetActive(true);
         Log::Info("The battle is won, and " + raiders.transform.ChildCount() + " raiders are left");
     }

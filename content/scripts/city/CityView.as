@@ -106,7 +106,7 @@ void OpenHud() {
     CityAreas::onUnlocked.insertLast(function(area) { CountAreas(); });
     CityAreas::onUnlocked.insertLast(function(area) { MeasureCity(); });
     MeasureCity();
-    @Upgrades::onFinished = function(land) { Say(NameOf(land) + " has reached level " + land.level); };
+    @Upgrades::onFinished = function(land) { Say("city_reached", NameOf(land), "" + land.level); };
     @Placing::onChanged = ShowState;
     CountAreas();
     ShowState();
@@ -114,11 +114,11 @@ void OpenHud() {
 
 SceneObject@ Part(const string&in path) { return hud.transform.Find(path).sceneObject; }
 void OnButton(const string&in name, SceneObjectAction@ handler) { WidgetListener::Get(Part("bottom/" + name)).onClick.Add(handler); }
-void Say(const string&in text) { Part("bottom/line").Get<Label>().SetText(text); }
-void CountAreas() { Part("top/areas").Get<Label>().SetText(CityAreas::unlockedCount + " of 64 areas"); }
+void Say(const string&in key, const string&in what = "", const string&in level = "") { Part("bottom/line").Get<Label>().SetText(Language::GetContent(key, what, level)); }
+void CountAreas() { Part("top/areas").Get<Label>().SetText(Language::GetContent("city_areas", "" + CityAreas::unlockedCount, "64")); }
 
 string NameOf(MapLandVO@ land) {
-    const string name = Lands::IsBuilding(land) ? land.buildingMeta.name() : Lands::IsRoad(land) ? "Road" : Language::GetContent(land.eventTableMeta.name);
+    const string name = Lands::IsBuilding(land) ? land.buildingMeta.name() : Language::GetContent(Lands::IsRoad(land) ? "city_road" : land.eventTableMeta.name);
     return "[FFD257]" + name + "[-]";
 }
 
@@ -130,9 +130,9 @@ void ShowState() {
     Part("bottom/confirm").Get<SpriteWidget>().SetSprite(Placing::fits ? "button_green" : "button_grey");
 
     MapLandVO@ land = Placing::Land();
-    if (Placing::isPlacing) Say(Placing::fits ? "[8CF06E]It fits here.[-] Drag it on, or confirm" : "[FF9C90]There is no room here[-]");
-    else if (land is null) Say("Tap a building, a free tile, or an area with a sign");
-    else Say(NameOf(land) + (Lands::IsBuilding(land) ? ", level " + land.level + ". Drag it to move it" : ""));
+    if (Placing::isPlacing) Say(Placing::fits ? "city_fits" : "city_no_room");
+    else if (land is null) Say("city_hint");
+    else Say(Lands::IsBuilding(land) ? "city_building" : "city_thing", NameOf(land), "" + land.level);
 }
 
 // Road and Upgrade take the places of Cancel and Confirm, so a double tap on these ends on them.
@@ -201,29 +201,29 @@ void OnTap(const PointerEvent@ tap) {
     UnlockLandVO@ area = CityAreas::At(tile);
     if (area is null || Lands::Stands(land)) return;
     if (!CityAreas::IsUnlocked(area)) TryUnlock(area);
-    else if (!Heroes::Send(tile) && land is null) Say("No hero is idle");
+    else if (!Heroes::Send(tile) && land is null) Say("city_no_hero");
 }
 
 void TryUnlock(UnlockLandVO@ area) {
     const bool can = CityAreas::CanUnlock(area);
     if (can) CityAreas::Unlock(area);
-    Say("[FFD257]Area " + area.metaId + "[-] " + (can ? "is yours now" : "doesn't lie at your walls"));
+    Say(can ? "city_area_won" : "city_area_far", area.metaId);
 }
 
 void Confirm() {
     if (Placing::fits) Placing::Confirm();
-    else Say("[FF9C90]There is no room here.[-] Drag it to free tiles first");
+    else Say("city_no_room_yet");
 }
 
 void TryUpgrade() {
     MapLandVO@ land = Placing::Land();
-    if (!Lands::IsBuilding(land)) Say("Select a building first");
-    else if (Upgrades::IsUnderWay(land)) Say(NameOf(land) + " is being upgraded");
-    else if (Upgrades::NextLevel(land) is null) Say(NameOf(land) + " is at its last level");
+    if (!Lands::IsBuilding(land)) Say("city_select_first");
+    else if (Upgrades::IsUnderWay(land)) Say("city_under_way", NameOf(land));
+    else if (Upgrades::NextLevel(land) is null) Say("city_last_level", NameOf(land));
     else {
         Placing::Select(null);
         Upgrades::Begin(land);
-        Say("Tap the hammer to finish at once");
+        Say("city_hammer");
     }
 }
 

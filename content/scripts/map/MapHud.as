@@ -19,7 +19,7 @@ class MapHud {
 
     private void ShowCamera() {
         place.SetText(MapHud::Coordinates(WorldMap::CellInView()));
-        level.SetText("Level " + CameraManager::instance().GetCurrentLod());
+        level.SetText(Language::GetContent("map_level", "" + CameraManager::instance().GetCurrentLod()));
     }
 }
 

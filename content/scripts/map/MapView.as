@@ -51,7 +51,7 @@ void OnMapOpened() {
 // What stays on the world.
 void Build() {
     Nodes::Open();
-    @Nodes::onBubbleTapped = function(event) { hud.Say("A gift lies at " + MapHud::Coordinates(Vector2Int(event.x, event.y))); };
+    @Nodes::onBubbleTapped = function(event) { hud.Say(Language::GetContent("map_gift", MapHud::Coordinates(Vector2Int(event.x, event.y)))); };
     Feed::Open();
     Marches::Open();
     Territory::Open();
@@ -112,7 +112,7 @@ void ZoomBy(int levels) {
     const int level = camera.GetCurrentLod() + levels;
     if (level >= CameraRunTime::OUT_CITY_LOD_2) camera.MoveCameraScaleTo(WorldMap::ScaleOf(level), flightStep);
     else if (WorldMap::CellInView() == WorldMap::home) Views::city::FlyIn();
-    else hud.Say("Only your own city can be seen from nearer");
+    else hud.Say(Language::GetContent("map_only_own"));
 }
 
 void OnTap(const PointerEvent@ tap) {
@@ -123,26 +123,26 @@ void OnTap(const PointerEvent@ tap) {
     Nodes::Select(Nodes::At(cell));
     const bool sends = cell == tapped && CanMarchTo(cell);
     if (sends && ClientStateManager::state != ClientState::Playing) {
-        hud.Say("[FF9C90]The order doesn't reach your troops:[-] no connection");
+        hud.Say(Language::GetContent("map_no_link"));
         return;
     }
     tapped = sends ? Vector2Int(-1, -1) : cell;
     if (sends) Marches::SendTo(cell);
-    hud.Say(sends ? "Your troops set out for " + MapHud::Coordinates(cell) : Describe(cell) + (CanMarchTo(cell) ? " [A9BDEB]Again: march[-]" : ""));
+    hud.Say(sends ? Language::GetContent("map_sent", MapHud::Coordinates(cell)) : Describe(cell) + (CanMarchTo(cell) ? " " + Language::GetContent("map_again") : ""));
 }
 
 bool IsOnMap(Vector2Int cell) { return RectInt(0, 0, MapPlaceConfig::mapBlockGridWidth, MapPlaceConfig::mapBlockGridHeight).Contains(cell); }
 bool CanMarchTo(Vector2Int cell) { return cell != WorldMap::home && IsOnMap(cell) && !fog.Covers(cell.x, cell.y) && MapWorldContent::instance().IsGridFree(cell.x, cell.y); }
 
-string Describe(Vector2Int cell) { return "[FFD257]" + NameOf(cell) + "[-] at " + MapHud::Coordinates(cell) + Territory::Describe(cell) + "."; }
+string Describe(Vector2Int cell) { return Territory::Describe(cell, "[FFD257]" + NameOf(cell) + "[-]", MapHud::Coordinates(cell)); }
 
 string NameOf(Vector2Int cell) {
-    if (!IsOnMap(cell)) return "Sea";
-    if (fog.Covers(cell.x, cell.y)) return "Fog";
-    if (cell == WorldMap::home) return "Your city";
+    if (!IsOnMap(cell)) return Language::GetContent("map_sea");
+    if (fog.Covers(cell.x, cell.y)) return Language::GetContent("button_Fog");
+    if (cell == WorldMap::home) return Language::GetContent("city_title");
     MapNodeVO@ node = Nodes::At(cell);
     if (node !is null) return Nodes::Describe(node);
-    return MapWorldContent::instance().IsGridFree(cell.x, cell.y) ? "Open land" : "Impassable land";
+    return Language::GetContent(MapWorldContent::instance().IsGridFree(cell.x, cell.y) ? "map_open" : "map_impassable");
 }
 
 }

@@ -106,7 +106,7 @@ void PutMarch(Record@ fields) {
     if (isNew || march.armyWorkType != fields.Int(Field::workType)) BeginLeg(march, fields);
 
     // Only a march that is shown hears of its bubble.
-    const string line = march.entity is null ? "" : fields.Text(Field::says);
+    const string line = march.entity is null ? "" : Language::GetContent(fields.Text(Field::says));
     if (line != march.armyBodyContext) march.ShowBubble(List = {line, 4.0f});
     march.armyBodyContext = line;
 }
@@ -114,7 +114,7 @@ void PutMarch(Record@ fields) {
 void BeginLeg(MapArmyVO@ march, Record@ fields) {
     if (fields.Int(Field::result) != Result::None) {
         MapNodeVO@ foe = Nodes::At(Vector2Int(fields.Int(Field::fromX), fields.Int(Field::fromY)));
-        march.BattleOver(fields.Int(Field::result) == Result::Won, foe is null ? "the foe" : "the " + foe.name);
+        march.BattleOver(fields.Int(Field::result) == Result::Won, foe is null ? Language::GetContent("map_foe") : Language::GetContent("map_the_foe", Nodes::NameOf(foe.type())));
     }
     march.UpdateFrom(fields.Int(Field::relation) == MapNodeRelation::SELF ? playerId : "other", fields.Int(Field::fromX), fields.Int(Field::fromY),
                      fields.Int(Field::toX), fields.Int(Field::toY), fields.Int(Field::remaining), fields.Int(Field::total), fields.Int(Field::total), 1,

@@ -7,7 +7,7 @@ enum Kind { Resource = 1, Camp, LoneCamp, Nest, Boss, LoneBoss, WorldEvent, Vill
 funcdef void Filler(MapNodeVO@ node, NodeRecord@ fields, bool entered);
 
 class KindRow {
-    string title;
+    string title;  // the key of its text
     int shownAs;
     int reach;  // in cells, from its middle
     int lastLevel;
@@ -37,20 +37,20 @@ const List bossMonsters = {"Monsters/boss"};
 void Open() {
     @registry = MapNodeVOContents::instance();
     @land = MapWorldContent::instance();
-    AddKind(Kind::Resource, "Field", MapNodeResVOContent(), MapObjectDisplayType::RESOURCE, MapNodeResEntityPool(), FillField);
-    AddKind(Kind::Mine, "Mine", MapNodeOccupyResVOContent(), MapObjectDisplayType::OCCUPY_RESOURCE, MapNodeOccupyResEntityPool(), FillMine);
-    AddKind(Kind::Camp, "Horde", MapNodeNpcVOContent(), MapObjectDisplayType::MONSTER, MapNodeNpcEntityPool(), FillCamp);
-    AddKind(Kind::LoneCamp, "Camp", MapNodeNpcVOContent(), MapObjectDisplayType::MONSTER_GOLD, MapNodeNpcSingleEntityPool());
-    AddKind(Kind::Rover, "Rover", MapNodeActivityGrivelerVOContent(), MapObjectDisplayType::MONSTER_GOLD, null);
-    AddKind(Kind::Nest, "Nest", MapNodeNpcCenterVOCentent(), MapObjectDisplayType::MONSTER_CENTER, MapNodeNpcCenterEntityPool());
-    AddKind(Kind::Boss, "Brute", MapNodeWorldBossVOContent(), MapObjectDisplayType::WORLD_BOSS, MapNodeWorldBossEntityPool(), FillBoss, 1);
-    AddKind(Kind::LoneBoss, "Dragon", MapNodeWorldBossVOContent(), MapObjectDisplayType::WORLD_BOSS_2, MapNodeWorldBossSingleEntityPool());
-    AddKind(Kind::WorldEvent, "Find", MapNodeWorldEventVOContent(), MapObjectDisplayType::WORLD_EVENT, MapWorldEventEntity::MapWorldEventEntityPool(), FillEvent);
-    AddKind(Kind::Village, "Town", MapNodeCommonVOContent(), MapObjectDisplayType::VILLAGE, MapNodeCommonEntityPool());
-    AddKind(Kind::Palace, "Palace", MapNodeKingWarBuildingVOContent(), MapObjectDisplayType::KING_WAR_BUILDING, Palaces::Pool(), FillPalace, 1);
-    AddKind(Kind::Building, "Alliance building", MapNodeAllianceBuildingVOContent::instance(), MapObjectDisplayType::ALLIANCE_BUILDING,
+    AddKind(Kind::Resource, "node_field", MapNodeResVOContent(), MapObjectDisplayType::RESOURCE, MapNodeResEntityPool(), FillField);
+    AddKind(Kind::Mine, "node_mine", MapNodeOccupyResVOContent(), MapObjectDisplayType::OCCUPY_RESOURCE, MapNodeOccupyResEntityPool(), FillMine);
+    AddKind(Kind::Camp, "node_horde", MapNodeNpcVOContent(), MapObjectDisplayType::MONSTER, MapNodeNpcEntityPool(), FillCamp);
+    AddKind(Kind::LoneCamp, "node_camp", MapNodeNpcVOContent(), MapObjectDisplayType::MONSTER_GOLD, MapNodeNpcSingleEntityPool());
+    AddKind(Kind::Rover, "node_rover", MapNodeActivityGrivelerVOContent(), MapObjectDisplayType::MONSTER_GOLD, null);
+    AddKind(Kind::Nest, "node_nest", MapNodeNpcCenterVOCentent(), MapObjectDisplayType::MONSTER_CENTER, MapNodeNpcCenterEntityPool());
+    AddKind(Kind::Boss, "node_brute", MapNodeWorldBossVOContent(), MapObjectDisplayType::WORLD_BOSS, MapNodeWorldBossEntityPool(), FillBoss, 1);
+    AddKind(Kind::LoneBoss, "node_dragon", MapNodeWorldBossVOContent(), MapObjectDisplayType::WORLD_BOSS_2, MapNodeWorldBossSingleEntityPool());
+    AddKind(Kind::WorldEvent, "node_find", MapNodeWorldEventVOContent(), MapObjectDisplayType::WORLD_EVENT, MapWorldEventEntity::MapWorldEventEntityPool(), FillEvent);
+    AddKind(Kind::Village, "node_town", MapNodeCommonVOContent(), MapObjectDisplayType::VILLAGE, MapNodeCommonEntityPool());
+    AddKind(Kind::Palace, "node_palace", MapNodeKingWarBuildingVOContent(), MapObjectDisplayType::KING_WAR_BUILDING, Palaces::Pool(), FillPalace, 1);
+    AddKind(Kind::Building, "node_building", MapNodeAllianceBuildingVOContent::instance(), MapObjectDisplayType::ALLIANCE_BUILDING,
             MapNodeAllianceBuildingEntityPool(), FillBuilding, 1, 7);
-    AddKind(Kind::Castle, "Castle", MapNodeAllianceCastleVOContent::instance(), MapObjectDisplayType::ALLIANCE_CASTLE,
+    AddKind(Kind::Castle, "node_castle", MapNodeAllianceCastleVOContent::instance(), MapObjectDisplayType::ALLIANCE_CASTLE,
             MapNodeAllianceCastleEntityPool(), FillCastle, 1, 7);
 
     @MapNodeUIBarContainer::cityInfoContainer = HUDRoot::mapUIScaleRoot.transform;
@@ -89,7 +89,8 @@ MapNodeVO@ At(Vector2Int cell) {
     return node !is null ? node : registry.GetAreaNode(index);
 }
 
-string Describe(MapNodeVO@ node) { return kinds[node.type()].title + " of level " + node.level; }
+string NameOf(int kind) { return Language::GetContent(kinds[kind].title); }
+string Describe(MapNodeVO@ node) { return Language::GetContent("map_node", NameOf(node.type()), "" + node.level); }
 
 // Mines and hordes have a highlight. Null selects none.
 void Select(MapNodeVO@ node) {
@@ -160,7 +161,7 @@ void Put(NodeRecord@ fields) {
     const bool entered = node.metaId.isEmpty();  // recycling empties it
     if (entered) {
         node.UpdateBaseInfo(fields.index, fields.x, fields.y, fields.kind, row.shownAs, fields.kind);
-        node.UpdateMetaInfo(fields.level, row.title, row.title, fields.model, fields.icon, "", "");
+        node.UpdateMetaInfo(fields.level, NameOf(fields.kind), NameOf(fields.kind), fields.model, fields.icon, "", "");
         node.UpdateDisplayInfo(2 * row.reach + 3, 2 * row.reach + 3, row.lastLevel);
     }
     // Unlike the real server, ours doesn't know where mountains and fog are.
@@ -243,7 +244,7 @@ void FillBuilding(MapNodeVO@ node, NodeRecord@ fields, bool entered) {
     if (entered) {
         Cover(building);
         building.metaId = type + "01";
-        building.name = type == 1 ? "Fort" : "alliance_" + name;  // the bar of a far fort doesn't translate it
+        building.name = type == 1 ? Language::GetContent("map_fort") : "alliance_" + name;  // the bar of a far fort doesn't translate it
         if (type == 2) building.smallAsset = "world_shaotai";
     }
     building.UpdateAllianceInfo(id, building.index(), type, id == ownAlliance, AllianceBuildingState(fields.state), name, "", "");

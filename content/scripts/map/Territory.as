@@ -10,13 +10,13 @@ void Open() {
     GameMain::OnUpdateEvent.Add(AwaitWorld);
 }
 
-// For a line of text; empty on free land.
-string Describe(Vector2Int cell) {
+// A sentence about what is there, and whose land that is.
+string Describe(Vector2Int cell, const string&in what, const string&in place) {
     string id = MapNodeAllianceCastleContext::GetCastleAllianceId(cell.x, cell.y);
     if (MapAllianceAreaUtils::IsInAllianceArea(cell.x, cell.y)) id = "" + MapAllianceAreaUtils::GetAllianceId(cell.x, cell.y);
     AllianceSimpleInfoVO@ owner = AllianceSimpleInfoVOContent::instance().Get(id);
-    if (owner !is null) return ", land of the " + owner.name;
-    return MapAllianceAreaUtils::InAllianceInvalidArea(cell.x, cell.y) ? ", claimed land" : "";
+    if (owner !is null) return Language::GetContent("map_owned_place", what, place, owner.name);
+    return Language::GetContent(MapAllianceAreaUtils::InAllianceInvalidArea(cell.x, cell.y) ? "map_claimed_place" : "map_place", what, place);
 }
 
 void AwaitWorld() {

@@ -15,7 +15,7 @@ void Start() {
     mask.set_CoordAreas(List = {AreaOf(move.from), AreaOf(move.to)});
     mask.TouchableWorldRects = mask.CoordRects();
     Show(mask.transform.Find("hand"), mask.CoordRects()[0], mask.CoordRects()[1]);
-    ZGame::GameUtils::Prompt("Swap the piece into the line.");
+    ZGame::GameUtils::Prompt(Language::GetContent("puzzle_guide"));
     Log::Info("The guide shows a move");
 
     @moved = GameEvents::EraseLevelOperated::Listen(function(operated) { End(); });

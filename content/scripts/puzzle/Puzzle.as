@@ -65,13 +65,13 @@ void OnStart() {
     @play = PuzzleMode::Level().eraseRuntime();
     GameEvents::EraseLevelOperated::Listen(function(operated) { isBegun = true; });
     if (IsStory()) return;
-    Display().levelLabel.SetText("Level " + Options::level);
+    Display().levelLabel.SetText(Language::GetContent("puzzle_level", "" + Options::level));
     PuzzleMode::Level().DisplayLevelTarget(function() { if (Options::guide) Guide::Start(); });
 
     GameEvents::EraseGirlAction::Listen(function(won) { EndPause(); });
 
     // The puzzle has no texts for its tips, and doesn't count mice on its display.
-    GameEvents::PromptShowTip::Listen(function(tip) { if (tip.text.isEmpty()) tip.text = "That doesn't work there."; });
+    GameEvents::PromptShowTip::Listen(function(tip) { if (tip.text.isEmpty()) tip.text = Language::GetContent("puzzle_no_effect"); });
     GameEvents::EraseWaitForInput::Listen(function(rest) {
         const ZLevelTargetData@ mice = play.goal.FindTarget(ZLvTarget::MOUSE);
         if (mice is null) return;
@@ -92,8 +92,8 @@ void OnBuy(GameEvents::EraseBuyBooster@ request) {
     Purchase purchase;
     purchase.answer = request.BuyCallback;
     purchase.price = ZTableManager::Instance().GetBoosterByID(request.BoosterId).BuyPrice;
-    Question("None left", request.BoosterId, "Buy one more for " + purchase.price + " gems?")
-        .Yes("Buy", Action(purchase.Pay)).No("Not now");
+    Question("puzzle_none_left", request.BoosterId, "puzzle_buy_one", purchase.price)
+        .Yes("puzzle_buy", Action(purchase.Pay)).No("puzzle_not_now");
 }
 
 Question@ pause;
@@ -102,7 +102,7 @@ bool IsDecided() { return play.IsLevelEnded() || play.goal.IsTargetFinished(); }
 
 void OnTryEnd() {
     if (IsDecided()) return;  // a coin level asks this way too
-    Pause("Go on with this level, or leave it for the next?", "Next level", function() { isSkipped = true; Leave(); });
+    Pause("puzzle_skip", "puzzle_next_level", function() { isSkipped = true; Leave(); });
 }
 
 // Before the bar leads elsewhere, if anything has been done in the level.
@@ -111,11 +111,11 @@ void AskToLeave(Action@ goOn) {
     else PauseToLeave(goOn);
 }
 
-void PauseToLeave(Action@ goOn) { Pause("Leave this level? What you have reached in it is lost.", "Leave", goOn); }
+void PauseToLeave(Action@ goOn) { Pause("puzzle_abandon", "puzzle_leave", goOn); }
 
 void Pause(const string&in text, const string&in other, Action@ leave) {
     EndPause();
-    @pause = Question("Paused", "heroine", text).Yes("Play on", null).No(other, leave);
+    @pause = Question("puzzle_paused", "heroine", text).Yes("puzzle_play_on", null).No(other, leave);
 }
 
 // Pieces that still fell may have decided the level meanwhile.
@@ -133,8 +133,8 @@ void OnFail(PuzzleMiniBattleEndData@) {
     EndPause();
     if (IsStory()) return;  // it ends the game by itself
     if (Options::bot) Leave();
-    else Question(IsTimed() ? "Out of time" : "Out of moves", "mourning", "So close! Go on a little longer?")
-        .Yes("+" + Extension() + (IsTimed() ? " seconds" : " moves"), GoOn).No("Try again", Leave);
+    else Question(IsTimed() ? "puzzle_out_of_time" : "puzzle_out_of_moves", "mourning", "puzzle_so_close")
+        .Yes(IsTimed() ? "puzzle_more_seconds" : "puzzle_more_moves", GoOn, Extension()).No("puzzle_try_again", Leave);
 }
 
 bool IsTimed() { return play.mode() == ZMapMode::TIME; }

@@ -1,23 +1,24 @@
-// A question with two answers, on the puzzle's stack of dialogs: the level is paused until it has closed.
+// A question with two answers, on the puzzle's stack of dialogs: the level is paused until it has closed. It takes the
+// keys of its texts, and the numbers that stand in them.
 class Question {
     ZGameDialogBase@ dialog = ZUIManager::Instance().PushDialog("Game_Question");
     Action@ onYes, onNo;
 
-    Question(const string&in title, const string&in picture, const string&in text) {
-        Part("title").Get<Label>().SetText(title);
+    Question(const string&in title, const string&in picture, const string&in text, int number = 0) {
+        Part("title").Get<Label>().SetText(Language::GetContent(title));
         Part("picture").Get<SpriteWidget>().SetSprite(picture);
-        Part("text").Get<Label>().SetText(text);
+        Part("text").Get<Label>().SetText(Language::GetContent(text, "" + number));
         Part("back").Get<CanvasButton>().onClick.Add(Action(this.OnBackKey));
     }
 
-    Question@ Yes(const string&in text, Action@ action) {
+    Question@ Yes(const string&in text, Action@ action, int number = 0) {
         @onYes = action;
-        return Offer("yes", text, Action(this.OnYes));
+        return Offer("yes", Language::GetContent(text, "" + number), Action(this.OnYes));
     }
 
     Question@ No(const string&in text, Action@ action = null) {
         @onNo = action;
-        return Offer("no", text, Action(this.OnNo));
+        return Offer("no", Language::GetContent(text), Action(this.OnNo));
     }
 
     void TakeBack() { Close(null); }

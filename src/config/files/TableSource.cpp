@@ -1,5 +1,6 @@
 #include "config/files/TableSource.h"
 
+#include "engine/text/Text.h"
 #include "foundation/text/Split.h"
 
 #include <functional>
@@ -41,12 +42,14 @@ std::string TakeQuoted(std::string_view& text) {
 
 // Gives each line that says something, trimmed.
 void ForEachLine(std::string_view text, const std::function<void(std::string_view)>& take) {
+    if (text.starts_with("\uFEFF")) text.remove_prefix(3);
     int number = 0;
     for (const std::string_view whole : Parts(text, '\n')) {
         ++number;
         const std::string_view line = Trimmed(whole);
         if (line.empty() || line.starts_with('#')) continue;
         try {
+            if (!engine::IsValidUtf8(line)) throw FormatError("this isn't UTF-8");
             take(line);
         } catch (const FormatError& error) {
             throw FormatError(fmt::format("line {}: {}", number, error.what()));

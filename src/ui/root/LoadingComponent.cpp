@@ -28,6 +28,8 @@ void LoadingComponent::OnCreated() {
 }
 
 void LoadingComponent::OnFrame() {
+    // The first texts are English: the SDK tells the language only later.
+    if (_infoEdition != Language::Edition() && Language::HasContent(_infoKey)) ShowInfo();
     if (progressLabelKey.empty() || !Language::HasContent(progressLabelKey)) return;
     setProgressText(Language::GetContent(std::exchange(progressLabelKey, {})));
 }
@@ -48,13 +50,19 @@ engine::Routine LoadingComponent::RotateTips() {
     while (true) {
         const std::string key = fmt::format("LoadingTips_{}", infoIndex);
         if (Language::HasContent(key)) {
-            SetPartText(infoLabel, Language::GetContent(key));
+            _infoKey = key;
+            ShowInfo();
             infoIndex = infoIndex >= loadingTips ? 1 : infoIndex + 1;
             co_await engine::Seconds(secondsPerTip);
         } else {
             co_await engine::NextFrame();
         }
     }
+}
+
+void LoadingComponent::ShowInfo() {
+    SetPartText(infoLabel, Language::GetContent(_infoKey));
+    _infoEdition = Language::Edition();
 }
 
 void LoadingComponent::SetCurrentProgress(float value) {

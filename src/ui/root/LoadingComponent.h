@@ -56,11 +56,14 @@ private:
     void SetPercentText(std::string text);
     void ShowFullText() const;
     engine::Routine RotateTips();
+    void ShowInfo();
 
     float _currentProgress = 0;
     Ref<engine::Tween> _progressTween;
     std::string _progressText, _percentText;
     engine::RoutineHandle _rotation;
+    std::string _infoKey;       // of the text in infoLabel
+    uint64_t _infoEdition = 0;  // of the texts that it was taken from
     std::string _tip;
     std::function<void()> _tipAction;
     bool _okHidesTip = false;

@@ -155,6 +155,10 @@ TEST_F(LoadingScreenTest, TheTextsFollowTheBarAndWaitForTheLocale) {
         EXPECT_EQ(loading.infoLabel->Text(), tip);
         StepSeconds(8, 0.25f);
     }
+    texts.Set("LoadingTips_2", "zwei");
+    Language::SetTexts(texts);
+    Step();
+    EXPECT_EQ(loading.infoLabel->Text(), "zwei");
 
     loading.ClearProgress(0.2f);
     loading.TweenProgressTo(0.9f);

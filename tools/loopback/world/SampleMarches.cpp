@@ -54,7 +54,7 @@ engine::Bytes SampleMarches::March::Encode(int64_t now) const {
     fields.Number(9, remaining).Number(10, Travel());
     if (relation != SampleWorld::Self) return fields.Take();
     if (returns && Fights(type)) fields.Number(11, id % 3 == 0 ? 2 : 1);
-    if (!returns && remaining < 6000) fields.Text(12, Fights(type) ? "Charge!" : "Nearly there");
+    if (!returns && remaining < 6000) fields.Text(12, Fights(type) ? "march_charges" : "march_arrives");
     return fields.Take();
 }
 
