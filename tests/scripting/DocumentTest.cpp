@@ -8,7 +8,7 @@ using DocumentTest = ScriptingTest;
 
 TEST_F(DocumentTest, ItsExamplesCompileAndRun) {
     std::string document, examples;
-    for (const char* name : {"scripts.md", "ui.md"}) {
+    for (const char* name : {"scripts.md", "ui.md", "chat.md", "payment.md", "puzzle.md"}) {
         const auto path = std::filesystem::path(__FILE__).parent_path() / "../../docs" / name;
         document += engine::AsText(engine::ReadFile(path).value());
     }
