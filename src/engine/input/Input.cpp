@@ -102,6 +102,7 @@ void Input::MarkOverUi(int finger) {
 void Input::FingerDown(int finger, Vector2 position) {
     fedInput.push_back([finger, position] {
         if (const Touch* touch = TouchOf(finger)) return !touch->IsOver();
+        if (!typed.empty()) return false;  // it may leave the field that this is for
         touches.push_back({finger, TouchPhase::Began, position, {}});
         return true;
     });

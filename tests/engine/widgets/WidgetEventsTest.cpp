@@ -172,7 +172,7 @@ TEST_F(WidgetEventsTest, AnInputFieldTakesTypingWhileItIsSelected) {
     }
 }
 
-TEST_F(WidgetEventsTest, KeysAndTextOfOneSlowFrameKeepTheirOrderAcrossFields) {
+TEST_F(WidgetEventsTest, KeysTouchesAndTextOfOneSlowFrameKeepTheirOrder) {
     Show(R"({"name": "a", "components": [{"type": "InputField"}, {"type": "KeyNavigation", "onDown": "b"}]},
             {"name": "b", "components": [{"type": "InputField"}, {"type": "KeyNavigation", "onUp": "a"}]})");
     auto &first = Part<InputField>("a"), &second = Part<InputField>("b");
@@ -188,6 +188,13 @@ TEST_F(WidgetEventsTest, KeysAndTextOfOneSlowFrameKeepTheirOrderAcrossFields) {
     StepFrames(12);
     EXPECT_EQ(heard, "abd");
     EXPECT_EQ(second.GetValue(), "c");
+
+    second.SetSelected(true);
+    Input::Type("e");
+    Input::FingerDown(0, Pixel(900, 900));  // which leaves the field
+    StepFrames(2);
+    EXPECT_EQ(second.GetValue(), "ce");
+    EXPECT_FALSE(second.IsSelected());
 }
 
 }  // namespace
