@@ -19,6 +19,7 @@
 #include "chat/views/window/ChatTitles.h"
 #include "config/ClientConfig.h"
 #include "config/tables/settings/Settings.h"
+#include "config/time/TimeUtils.h"
 #include "engine/device/Deployment.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
@@ -227,6 +228,25 @@ TEST_F(ChatViewsTest, AReaderFarBackGetsATipUnlessTheLineIsHisOwn) {
     own->from_id = ann;
     Arrives(own);
     EXPECT_TRUE(ShowsNewest());
+}
+
+TEST_F(ChatViewsTest, AgesGoOnWhileTheyShowAndAfterwards) {
+    support::SetTexts("common.ago.justnow = now\ncommon.ago.minutes = {0} min");
+    OpenTab(0);
+    const Ref<ChatVO> line = NewLine(ChatKey::world, "news");
+    line->send_time = TimeUtils::ServerTime();
+    Arrives(line);
+    const engine::Label& age = *InLowestRow<engine::Label>("line/other/body/time");
+    EXPECT_EQ(age.Text(), "now");
+    Step(62);
+    EXPECT_EQ(age.Text(), "1 min");
+
+    ChatFrame::instance->CloseUI();
+    StepSeconds(0.2f);
+    Step(60);
+    bar->OnOpenChat();
+    Step();
+    EXPECT_EQ(age.Text(), "2 min");
 }
 
 TEST_F(ChatViewsTest, ScrollingBackLoadsThePastToItsBeginning) {

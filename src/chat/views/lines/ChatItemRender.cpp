@@ -1,10 +1,10 @@
 #include "chat/views/lines/ChatItemRender.h"
 
+#include "chat/views/common/AgeText.h"
 #include "chat/views/common/ChatView.h"
 #include "chat/views/window/ChatNewView.h"
 #include "config/Language.h"
 #include "config/tables/settings/Settings.h"
-#include "config/time/TimeUtils.h"
 #include "engine/widgets/WidgetListener.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scene/Live.h"
@@ -81,16 +81,10 @@ void ChatContentItemRender::SetContent() {
     if (!vo || !_shown) return;
     // A line without a picture mustn't wear the face of the row's last one.
     if (_shown->head) _shown->head->Init(vo->from_icon.empty() ? GeneralPhoto::defaultHead : vo->from_icon);
-    SetPartText(_shown->time, vo->mesageTime());
+    AgeText::Show(_shown->time, [line = vo] { return line->mesageTime(); });
     SetPartText(_shown->title, vo->title());
     FillBubble(*vo, vo->Src_msg(), _shown->text, _shown->background, _shown->sign);
     if (_shown->content) ApplyAnchorsBelow(*_shown->content);
-}
-
-// A row keeps its line for as long as that is in view, also while the window is closed.
-void ChatContentItemRender::OnUpdate() {
-    const int now = TimeUtils::ServerTime();
-    if (vo && _shown && std::exchange(_ageTime, now) != now) SetPartText(_shown->time, vo->mesageTime());
 }
 
 // ---- The plea
@@ -176,10 +170,6 @@ void ChatItemRender::ShowLine() {
     hidden->set_data({});
     shown->set_host(host());
     shown->set_data(vo);
-}
-
-void ChatItemRender::OnUpdate() {
-    if (contentItem) contentItem->OnUpdate();
 }
 
 void ChatItemRender::OnNeedRefresh(ChatVO* line) {

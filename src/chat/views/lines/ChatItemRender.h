@@ -38,7 +38,6 @@ public:
 
     void SwitchMode() { _shown = IsSelf ? &_own : &_others; }
     void Refresh() override;
-    void OnUpdate() override;
     void SetContent();
 
 private:
@@ -55,7 +54,6 @@ private:
 
     Bubble _own, _others;
     const Bubble* _shown = nullptr;
-    int _ageTime = 0;  // the server's, as of which the line's age was last written
     Subscription _headClicks;
 
     BOOST_DESCRIBE_CLASS(ChatContentItemRender, (ChatLineRender, BubbleSizes),
@@ -103,7 +101,6 @@ public:
 
     void Replace(SceneObject& viewObj) override;
     void Dispose() override;
-    void OnUpdate() override;
     void OnNeedRefresh(ChatVO* line);
 
     Ref<ChatContentItemRender> contentItem;

@@ -1,5 +1,6 @@
 #include "chat/views/lines/ChatNewItem.h"
 
+#include "chat/views/common/AgeText.h"
 #include "chat/views/common/ChatView.h"
 #include "chat/views/common/Utils.h"
 #include "config/Language.h"
@@ -10,7 +11,7 @@ namespace game {
 void ChatNewItem::SetData(ChatVO& line) {
     chatVO = &line;
     if (userIco) userIco->Init(line.from_icon);
-    SetPartText(lblTime, line.mesageTime());
+    AgeText::Show(lblTime, [line = chatVO] { return line->mesageTime(); });
     if (signGroup) signGroup->Hide();
     SetContent(line);
     PlaceTitle(line);

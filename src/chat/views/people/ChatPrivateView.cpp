@@ -1,6 +1,7 @@
 #include "chat/views/people/ChatPrivateView.h"
 
 #include "chat/logic/ChatManager.h"
+#include "chat/views/common/AgeText.h"
 #include "chat/views/common/Emoji.h"
 #include "chat/views/common/Utils.h"
 #include "engine/widgets/WidgetListener.h"
@@ -15,10 +16,10 @@ constexpr std::string_view conversationClickEvent = "OnClick";
 
 // All but the last line, which the two kinds of row cut differently.
 struct ConversationParts {
-    void Show(const ChatTypeVO& conversation) const {
+    void Show(ChatTypeVO& conversation) const {
         if (head) head->Init(conversation.userIco);
         SetPartText(title, conversation.typeTitle());
-        SetPartText(time, conversation.lastMesageTime());
+        AgeText::Show(time, [shown = Ref(&conversation)] { return shown->lastMesageTime(); });
         SetLocalised(strangerText, "chat.tempchat");
         ShowPart(strangerMark, !ChatManager::instance().IsFriendWithMe(conversation.typeid_));
     }
