@@ -105,8 +105,8 @@ TEST_F(ChatFriendsTest, AnAlliancesNewInvitationReplacesItsOld) {
     BobLogsIn(2);
     Newest(ChatKey::invitations).set_ItemHeight(100);
     const auto& appended = Hear("MSG_APPEND");
-    const auto alliance = ChatAllianceInfo::Make(2, "[url=**********]x[/url]", "A&B", "\"{1}\" & \\", INT64_MAX, "Bob",
-                                                 3, 50, 5'000'000'000);
+    const auto alliance = ChatAllianceInfo::Make(2, "[url=**********]x[/url]", "A&B", "\"{1}\" & \\", INT64_MAX,
+                                                 "[b]Bob", 3, 50, 5'000'000'000);
     BobSends(ProtoDef::CHAT_ALLIANCE_INVITE, SendMessage2PlayerAllianceReq::Make(ann, nullptr, alliance));
     EXPECT_THAT(TextsOf(ChatKey::invitations),
                 ElementsAre("Bob invites to \"{1}\" & \\", "Mira invites to Oak Wardens"));

@@ -3,6 +3,8 @@
 #include "chat/records/ChatPlayerData.h"
 #include "chat/store/BroadCastManager.h"
 #include "chat/text/WordFilter.h"
+#include "config/ClientConfig.h"
+#include "config/time/TimeUtils.h"
 #include "engine/core/Log.h"
 #include "engine/time/Clock.h"
 #include "engine/widgets/text/Markup.h"
@@ -36,6 +38,9 @@ protected:
             Chat().ReqPrivateChatListByType(key, [this](int64_t partner) { answered.push_back(partner); });
         }
     }
+
+    // By more than the age of most lines.
+    static void SetBehindTheServer() { ClientConfig::serverBaseTime -= 90 * 60 * 1000; }
 
     std::vector<int64_t> answered;
 };
@@ -88,6 +93,7 @@ TEST_F(ChatLinesTest, SeededPlayersAnswer) {
 }
 
 TEST_F(ChatLinesTest, HistoryComesPageByPageAndARefusalIsNotItsEnd) {
+    SetBehindTheServer();
     LogIn();
     const std::tuple<int64_t, int, int> cases[] = {
         {ChatKey::world, ProtoDef::CHAT_GET_WORLD_LIST, ChatRoom::seededWorldLines},
@@ -116,6 +122,22 @@ TEST_F(ChatLinesTest, HistoryComesPageByPageAndARefusalIsNotItsEnd) {
         EXPECT_EQ(TextsOf(ChatRoom::Mira).empty(), cleared);
         EXPECT_EQ(!changes.empty(), cleared);
     }
+}
+
+TEST_F(ChatLinesTest, APageThatWasAskedForBeforeALoginLeavesNoGap) {
+    LogIn();
+    const auto total = [] { return LinesOf(ChatKey::world)->items.size(); };
+    Chat().isConnect = false;  // as while the link is away
+    AskForOlder(ChatKey::world);
+    auto news = MakeRef<ChatLoginResq>();
+    for (int second = 0; second < 3; ++second)
+        news->WorldChatInfos.push_back(Info(1, bob, Newest(ChatKey::world).id + 1000 + second));
+    Push(ProtoDef::CHAT_LOGIN, news);
+    EXPECT_THAT(answered, ElementsAre(ChatKey::world));
+    EXPECT_EQ(total(), 3u);
+    AskForOlder(ChatKey::world);
+    Settle();
+    EXPECT_EQ(total(), 3 + ChatRoom::linesPerPage);
 }
 
 TEST_F(ChatLinesTest, PrivateLinesStayWithTheirPartner) {
@@ -233,7 +255,7 @@ TEST_F(ChatLinesTest, TheServersNoticesAreSystemLinesInThePlayersLanguage) {
     LogIn();
     const auto& banners = Hear("MSG_BROADCAST_MESSAGE");
     const std::tuple<const char*, const char*, const char*> cases[] = {
-        {"notice", R"({"0": ["{1} & Co", "x"], "item#3": ["y"]})", "{1} & Co won"},
+        {"notice", R"({"0": ["[FF0000]{1}[-] & Co", "x"], "item#3": ["y"]})", "{1} & Co won"},
         {"notice", R"({"0": [], "1": []})", ""},
         {"notice", "{}", ""},
         {"no such key {0", R"({"0": ["a"]})", ""},
@@ -261,7 +283,7 @@ TEST_F(ChatLinesTest, TheServersNoticesAreSystemLinesInThePlayersLanguage) {
 
 TEST_F(ChatLinesTest, AnAlliancesNoticeSurvivesAnyName) {
     LogIn();
-    Chat().SendAlliancePosToMessage(AllianceBehaviourType::PROMOTE, "Salt & \"Pepper\"", "{0}<JSON>", "rank");
+    Chat().SendAlliancePosToMessage(AllianceBehaviourType::PROMOTE, "[b]Salt & \"Pepper\"", "{0}<JSON>", "rank");
     Settle();
     EXPECT_TRUE(Newest(ChatKey::alliance).HavePack());
     EXPECT_EQ(Newest(ChatKey::alliance).messageSummaryWithName(), "System:{0}<JSON> made Salt & \"Pepper\" Officer");
@@ -286,6 +308,7 @@ TEST_F(ChatLinesTest, OneBookmarkIsSharedAMinute) {
 }
 
 TEST_F(ChatLinesTest, AnotherAllianceBringsItsOwnLines) {
+    SetBehindTheServer();
     BecomePlayer(ann, "Ann", 8);
     LogIn();
     Say(ChatKey::alliance, "of the old one");
@@ -299,6 +322,7 @@ TEST_F(ChatLinesTest, AnotherAllianceBringsItsOwnLines) {
     engine::Dispatcher::SendNow("MSG_ALLIANCE_MYALLIANCE_UPDATE");
     Settle();
     EXPECT_THAT(TextsOf(ChatKey::alliance), AllOf(SizeIs(ChatRoom::linesPerPage), Not(Contains("of the old one"))));
+    EXPECT_GT(Newest(ChatKey::alliance).id, TimeUtils::ServerTime());
     EXPECT_EQ(Chat().GetChatPlayerListByType(ChatPlayerType::ALLIANCE).size(), 2u);
 }
 

@@ -2,6 +2,8 @@
 
 #include "chat/logic/ChatSocket.h"
 #include "chat/logic/ChatViews.h"
+#include "chat/records/ChatPlayerData.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "engine/scene/SceneObject.h"
@@ -69,15 +71,73 @@ TEST_F(ChatLoginThreads, WhatIsTypedWhileTheServerRestartsArrivesAtOnce) {
     LogIn();
     const auto& attempts = Hear("CHAT_CONNECTING");
     engine::Clock::Advance(3);  // so soon after the last it wouldn't connect
+    Chat().CurrentTypeId = ChatKey::world;
+    ChatSocket::instance().client->socketClient->set_CanSendMessage(false);
+    Chat().SendMessage("the link didn't take it", false);
     server.Frames().Drop();
     ASSERT_TRUE(StepUntil([] { return !ChatSocket::instance().NetConnectState(); }));
-    Chat().CurrentTypeId = ChatKey::world;
     Chat().SendMessage("typed meanwhile", false);
     StepFrames(2, 1);
     EXPECT_EQ(attempts.size(), 1u);
     ASSERT_TRUE(StepUntil([] { return Chat().isConnect; }));
     Settle();
     EXPECT_EQ(Newest(ChatKey::world).Src_msg(), "typed meanwhile");
+    EXPECT_EQ(TextsOf(ChatKey::world).at(1), "the link didn't take it");
+}
+
+TEST_F(ChatLoginTest, WhatIsTypedBeforeALoginWaitsUntilOneSucceeds) {
+    server.AnswerNext(ProtoDef::CHAT_LOGIN, ChatRoom::NotAllowed);
+    const auto& replies = Hear("MSG_CHAT_1700");
+    Start();
+    ASSERT_TRUE(StepUntil([&] { return !replies.empty(); }));
+    Chat().CurrentTypeId = ChatKey::world;
+    Chat().SendMessage("still here?", false);
+    Settle();
+    EXPECT_TRUE(ChatSocket::instance().ContainCMD(ProtoDef::SEND_WORLD_MESSAGE));
+    Step(15.5);
+    ASSERT_TRUE(StepUntil([] { return Chat().isConnect; }));
+    Settle();
+    EXPECT_EQ(Newest(ChatKey::world).Src_msg(), "still here?");
+    EXPECT_FALSE(ChatSocket::instance().ContainCMD(ProtoDef::SEND_WORLD_MESSAGE));
+}
+
+// As after the phone has slept: replies from before are handled while the next link is made, or later.
+TEST_F(ChatLoginTest, ALateReplyToTheLastLinksLoginDoesNotPassForTheNewOne) {
+    LogIn();
+    for (const std::string moment : {"CHAT_CONNECTING", "CHAT_CONNECT_SUCCESS"}) {
+        const auto news = MakeRef<Protocol::ChatLoginResq>();
+        news->WorldChatInfos.push_back(Info(1, bob, Newest(ChatKey::world).id + 1, moment));
+        server.AnswerNext(ProtoDef::CHAT_LOGIN, 0, loopback::Encoded(*news));
+        const Subscription late = engine::Dispatcher::Add(moment, [](const auto&) {
+            engine::Dispatcher::SendNow("MSG_CHAT_1700",
+                                        engine::ToValue(GameBase::Packet{._PacketCmdID = ProtoDef::CHAT_LOGIN}));
+        });
+        engine::Clock::Advance(3);
+        server.Frames().Drop();
+        ASSERT_TRUE(StepUntil([] { return !ChatSocket::instance().NetConnectState(); }));
+        Step(1.1f);
+        EXPECT_TRUE(StepUntil([&] { return Newest(ChatKey::world).Src_msg() == moment; })) << moment;
+    }
+}
+
+TEST_F(ChatLoginTest, AnAllianceThatChangesWhileTheLinkIsDownBringsItsLines) {
+    BecomePlayer(ann, "Ann", 8);
+    LogIn();
+    const auto joins = [](int64_t alliance) {
+        ChatPlayerData::Instance()->AllianceId = alliance;
+        engine::Dispatcher::SendNow("MSG_ALLIANCE_MYALLIANCE_UPDATE");
+    };
+    ChatSocket::instance().client->socketClient->set_CanSendMessage(false);  // the link doesn't take it
+    joins(0);
+    server.Frames().Drop();
+    ASSERT_TRUE(StepUntil([] { return !ChatSocket::instance().NetConnectState(); }));
+    joins(ChatRoom::seededAlliance);
+    ASSERT_TRUE(StepUntil([] { return ChatSocket::instance().NetConnectState(); }, 0.5));
+    ASSERT_TRUE(StepUntil([] { return Chat().isConnect; }));
+    Settle();
+    Say(ChatKey::alliance, "I am new here");
+    EXPECT_EQ(Newest(ChatKey::alliance).Src_msg(), "I am new here");
+    EXPECT_EQ(TextsOf(ChatKey::alliance).size(), ChatRoom::linesAtLogin + 1);
 }
 
 TEST_F(ChatLoginThreads, ACutLinkMendsItselfAndBringsWhatWasMissed) {
@@ -166,9 +226,13 @@ TEST_F(ChatLoginTest, ARequestIsAwaitedOnlyUntilItIsSent) {
 
 TEST_F(ChatLoginTest, AnotherAccountLogsInOnTheStandingLink) {
     LogIn();
+    Chat().isConnect = false;  // as while a login is under way
+    Chat().CurrentTypeId = ChatKey::world;
+    Chat().SendMessage("in Ann's name", false);
     Chat().ClearData();
     BecomePlayer(bob, "Bob", 0);
     LogIn();
+    EXPECT_THAT(server.RequestsFor(ProtoDef::SEND_WORLD_MESSAGE), IsEmpty());
     EXPECT_EQ(server.Frames().ConnectionCount(), 1);
     EXPECT_THAT(TextsOf(ChatKey::alliance), IsEmpty());
     EXPECT_EQ(Chat().GetAllianceInviteCount(), 2);

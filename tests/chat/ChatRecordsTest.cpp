@@ -41,7 +41,7 @@ TEST_F(ChatRecordsTest, ALineShowsWhatItsKindAndSourceSay) {
         {1, -1000, "[FF0000]news", "en&-1&0&0&1", "[FF0000]news", WORLD_BROADCAST},
         {6, bob, "[FF0000]news", "en", "[FF0000]news"},
         {2, bob, "mine", "en&x&&0&0&2", "chat.power.title", ASSISTANT, true},
-        {1, bob, "[url=7*True*Orc*2*1*t*s*9*c*p*]x[/url]", "en", "Beat Orc", REPORT, true},
+        {1, bob, "[url=7*True*[b]Orc*2*1*t*s*9*c*p*]x[/url]", "en", "Beat Orc", REPORT, true},
         {1, bob, "[url=7*False*{0}*2*1*t*s*9*c*p*]x[/url]", "en", "Lost to {0}", REPORT, true},
         {1, bob, "[url=7*True*Orc*2*1*t*s*9*c*p]x[/url]", "en", "x"},
         {1, bob, "[url=id*True*Orc*2*1*t*s*9*c*p*]x[/url]", "en", ""},
@@ -106,6 +106,13 @@ TEST_F(ChatRecordsTest, AHeldListNeverShiftsAndRepeatsAreDropped) {
     EXPECT_THAT(TextsOf(1), ElementsAre("3", "2", "1"));
     Cache().AppendLoginChatList(1, At(1, {9}));
     EXPECT_THAT(TextsOf(1), ElementsAre("9"));
+}
+
+TEST_F(ChatRecordsTest, WhatALoginAddsStandsInItsPlace) {
+    Cache().AppendLoginChatList(1, At(1, {1, 2}));
+    Cache().AppendChatList(1, At(1, {5}), true);
+    Cache().AppendLoginChatList(1, At(1, {2, 3, 5, 6}));  // a blocked player's 3 wasn't pushed
+    EXPECT_THAT(TextsOf(1), ElementsAre("6", "5", "3", "2", "1"));
 }
 
 TEST_F(ChatRecordsTest, TheAlliancesChannelShowsPleasAmongItsLines) {

@@ -10,7 +10,6 @@
 #include "engine/device/Deployment.h"
 #include "engine/time/Clock.h"
 #include "net/chat/MsgDef.h"
-#include "net/chat/NetworkService.h"
 #include "net/chat/ProtoDef.h"
 
 #include <fmt/format.h>
@@ -27,11 +26,6 @@ std::string FromChatServer(int command) {
 
 std::string FromGame(int id) {
     return fmt::format("{}{}", MsgDef::MSG_RECEIVE_PROTOCOL, id);
-}
-
-bool IsSaidByLogin(int command) {
-    return command == ProtoDef::CHAT_CHANGE_PLAYER || command == ProtoDef::CHAT_CHANGE_ALLIANCE ||
-           command == ProtoDef::CHAT_CHANGE_AVATAR;
 }
 
 }  // namespace
@@ -110,16 +104,7 @@ bool ChatManager::IsLinkUp() {
 }
 
 void ChatManager::Send(int command, Ref<Chat::MessageBase> request, GameBase::SocketClient::OnceCallback onReply) {
-    GameBase::NetClient* client = GameBase::NetworkService::ChatClient();
-    if (!client) return;
-    // Until it has let the player in, the server refuses all else, and what he has typed would be lost.
-    const bool isAllowed = command == ProtoDef::CHAT_LOGIN || (instance().isConnect && IsLinkUp());
-    if (!isAllowed) return instance()._awaitingLogin.push_back({command, std::move(request), std::move(onReply)});
-    client->Send(command, std::move(request), std::move(onReply));
-}
-
-bool ChatManager::AwaitsLogin(int command) const {
-    return std::ranges::find(_awaitingLogin, command, &Request::command) != _awaitingLogin.end();
+    ChatSocket::instance().Send(command, std::move(request), std::move(onReply));
 }
 
 bool ChatManager::ReadBody(const Packet& packet, Chat::MessageBase& body) try {
@@ -165,9 +150,10 @@ void ChatManager::LoginChatServer() {
     const Ref<Protocol::ChatLoginReq> request = AboutPlayer(loginTimeId, loginTimeId);
     request->Version = ChatPlayerData::Current().GAME_VERSION;
     request->PtUserId = ChatPlayerData::Current().PtUserId;
-    // Said after the login, what waits here would put back an older name, alliance or photo.
-    std::erase_if(_awaitingLogin, [](const Request& waiting) { return IsSaidByLogin(waiting.command); });
-    Send(ProtoDef::CHAT_LOGIN, request);
+    // Its reply counts even when one from the link before has just passed for it.
+    Send(ProtoDef::CHAT_LOGIN, request, [](bool success, const Packet&) {
+        if (success) instance().isConnect = false;
+    });
 }
 
 void ChatManager::OnChatLoginSuccess(const Packet& packet) {
@@ -181,8 +167,7 @@ void ChatManager::OnChatLoginSuccess(const Packet& packet) {
     MergePlayers(*reply);
 
     isConnect = true;
-    for (Request& waiting : std::exchange(_awaitingLogin, {}))
-        Send(waiting.command, std::move(waiting.body), std::move(waiting.onReply));
+    ChatSocket::instance().SendWaiting();
     Announce(MsgDef::MSG_ON_CHAT_LOGIN_SUCCESS);
     if (!ChatPlayerData::Current().HasAlliance()) GetAllianceInviteList();
 }

@@ -15,8 +15,7 @@ class GeneralPhoto;
 
 // The chat's logic: it sends the requests, puts replies and pushes into the ChatCache, and says on the dispatcher what
 // has changed there (MSG_APPEND, MSG_FRIEND_APPEND, MSG_CHAT_TYPE_APPEND, CHAT_SEARCH_RESULT). A reply that is refused
-// or can't be read changes nothing. Requests from before the first attempt to connect are dropped, later ones wait
-// until the player is logged in. Main thread only.
+// or can't be read changes nothing. Main thread only.
 //
 // It is wide because scripts and views know it so; each section below has a source file of its own.
 class ChatManager : public Object, public Singleton<ChatManager> {
@@ -42,8 +41,7 @@ public:
     // After it, the next login push starts anew.
     void ClearData();
 
-    void LoginChatServer();               // unless isConnect
-    bool AwaitsLogin(int command) const;  // whether such a request does
+    void LoginChatServer();  // unless isConnect
 
     // A dispatcher message, at once.
     static void Announce(std::string_view message, Value data = {});
@@ -172,12 +170,6 @@ private:
     using Packet = GameBase::Packet;
     using LineInfos = std::span<const Ref<Protocol::ChatInfo>>;
 
-    struct Request {
-        int command;
-        Ref<Chat::MessageBase> body;
-        GameBase::SocketClient::OnceCallback onReply;
-    };
-
     ChatManager() = default;
 
     static ChatCache& Cache() { return ChatCache::instance(); }
@@ -236,7 +228,6 @@ private:
     static inline const ResetAtEnd _reset{CHAT_IP, CHAT_PORT};
 
     std::vector<Subscription> _subscriptions;
-    std::vector<Request> _awaitingLogin;
     std::optional<std::pair<int, int64_t>> _translationsOwner;  // server and player
     std::map<int64_t, int64_t> _timeIds;
 

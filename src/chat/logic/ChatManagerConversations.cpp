@@ -15,6 +15,9 @@ namespace {
 
 constexpr std::string_view chatBarKey = "current_chatbar_type";
 
+// In seconds. The chat server has a clock of its own, and may give later seconds to the lines of a burst.
+constexpr int64_t clockTolerance = 3600;
+
 void RemoveOtherAlliances(engine::List& lines) {
     const int64_t alliance = ChatPlayerData::Current().AllianceId;
     std::erase_if(lines.items, [&](const Value& line) { return LineOf(line).from_allianceid != alliance; });
@@ -148,7 +151,7 @@ void ChatManager::OnChangeAllianceRecv(const Packet& packet) {
     Announce(MsgDef::MSG_APPEND);
 
     Cache().SetCountByType(ChatKey::alliance, ChatCache::unknownTotal);
-    SetChatTimeId(ChatKey::alliance, TimeUtils::ServerTime());
+    SetChatTimeId(ChatKey::alliance, int64_t(TimeUtils::ServerTime()) + clockTolerance);
     ReqChatListByType(ChatType::ALLIANCE, [](ChatType) { Announce(MsgDef::MSG_APPEND); });
     ReqChatFriendsList();
 }

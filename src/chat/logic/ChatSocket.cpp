@@ -2,6 +2,7 @@
 
 #include "chat/logic/ChatManager.h"
 #include "chat/logic/ChatViews.h"
+#include "chat/records/ChatPlayerData.h"
 #include "config/Language.h"
 #include "engine/core/Log.h"
 #include "engine/core/types/TypeOf.h"
@@ -32,6 +33,13 @@ void PublishPacket(const GameBase::Packet& packet) {
     Dispatcher::Post(fmt::format("{}{}", MsgDef::MSG_CHAT_RECEIVE_PROTOCOL, packet._PacketCmdID), data);
 }
 
+// After a login, what has waited would put back an older name, alliance or photo.
+bool IsReplacedByLogin(const GameBase::SocketClient::Request& request) {
+    constexpr int commands[] = {ProtoDef::CHAT_LOGIN, ProtoDef::HEARTBEAT, ProtoDef::CHAT_CHANGE_PLAYER,
+                                ProtoDef::CHAT_CHANGE_ALLIANCE, ProtoDef::CHAT_CHANGE_AVATAR};
+    return std::ranges::count(commands, request.command) > 0;
+}
+
 void KeepForTheRun(Component& component) {
     if (!component.transform->Parent()) engine::World::KeepAcrossScenes(*component.sceneObject);
 }
@@ -59,16 +67,37 @@ void ChatSocket::Connect(std::string ip, int port) {
     NetConnectState() ? ConnectSuccess() : ConnectChatServer();
 }
 
+void ChatSocket::Send(int command, Ref<Chat::MessageBase> request, GameBase::SocketClient::OnceCallback onReply) {
+    if (!client) return;
+    const int64_t player = ChatPlayerData::Current().GameUid;
+    if (std::exchange(_player, player) != player) _waiting.clear();
+    if (command == ProtoDef::CHAT_LOGIN) {
+        std::erase_if(_waiting, IsReplacedByLogin);
+    } else if (!ChatManager::instance().isConnect || !NetConnectState()) {
+        return _waiting.push_back({command, std::move(request), std::move(onReply)});
+    }
+    client->Send(command, std::move(request), std::move(onReply));
+}
+
+void ChatSocket::SendWaiting() {
+    for (auto& [command, request, onReply] : std::exchange(_waiting, {}))
+        Send(command, std::move(request), std::move(onReply));
+}
+
 bool ChatSocket::ContainCMD(int command) const {
-    return client && (client->ContainCMD(command) || ChatManager::instance().AwaitsLogin(command));
+    return client && (client->ContainCMD(command) || std::ranges::count(_waiting, command, &Request::command) > 0);
 }
 
 void ChatSocket::ConnectChatServer() {
     _connecting = true;
     ChatManager::Announce(MsgDef::CHAT_CONNECTING);
     if (!client) MakeClient();
+    const std::vector<Request> unsent = client->socketClient->TakeQueued();  // by the last link
+    _waiting.insert(_waiting.begin(), unsent.begin(), unsent.end());
     client->Connect(_ip, _port, [self = Weak<ChatSocket>(this)] {
-        if (self) self->ConnectSuccess();
+        if (!self) return;
+        ChatManager::instance().isConnect = false;  // a late reply to the last link's login may have set it
+        self->ConnectSuccess();
     });
 }
 

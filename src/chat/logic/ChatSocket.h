@@ -24,6 +24,12 @@ public:
     // False as soon as the server has closed the link.
     bool NetConnectState() const { return client && client->ConnectState() && !IsBroken(); }
 
+    // A login is sent at once. All else waits until the player is logged in, when SendWaiting is called: before that
+    // the server would refuse it. What waits for one player is never sent in another's name. Requests from before the
+    // first attempt to connect are dropped.
+    void Send(int command, Ref<Chat::MessageBase> request, GameBase::SocketClient::OnceCallback onReply = {});
+    void SendWaiting();
+
     // Only while the request waits for the link or the login: this client doesn't follow what it has sent.
     bool ContainCMD(int command) const;
 
@@ -36,6 +42,8 @@ public:
     double _lastCheckLogin = 0;       // in Clock::UnscaledNow, so that a paused game stays connected
 
 private:
+    using Request = GameBase::SocketClient::Request;
+
     void OnStarted() override;
     void OnDestroyed() override;
 
@@ -57,6 +65,8 @@ private:
     float _connectDelay = delayStep;
     double _lastCheck = 0;
     std::optional<double> _lastReport;  // that the link is down
+    std::vector<Request> _waiting;      // for the login
+    int64_t _player = 0;                // whose they are
     std::vector<Subscription> _subscriptions;
 
     BOOST_DESCRIBE_CLASS(ChatSocket, (BaseGameSingleton<ChatSocket>),

@@ -10,6 +10,8 @@
 #include "net/link/Addresses.h"
 #include "net/link/TcpLink.h"
 
+#include <ranges>
+
 namespace game::GameBase {
 namespace {
 
@@ -123,13 +125,22 @@ bool SocketClient::CheckNetState() const {
 
 void SocketClient::Send(int command, Ref<Chat::MessageBase> message, OnceCallback callback) {
     AddAsker(command, std::move(callback));
-    SendPacketData request{static_cast<int16_t>(command), std::move(message)};
-    if (command == ProtoDef::CHAT_LOGIN) {
-        _sendPacketList.PushFirst(std::move(request));
-    } else {
-        _sendPacketList.Push(std::move(request));
-    }
+    _sendPacketList.Push({static_cast<int16_t>(command), std::move(message)});
     WakeSender();
+}
+
+// Its askers are the last of each command.
+std::vector<SocketClient::Request> SocketClient::TakeQueued() {
+    std::vector<Request> taken;
+    while (std::optional<SendPacketData> request = _sendPacketList.Pop())
+        taken.push_back({request->cmdID, std::move(request->protoData), {}});
+    for (Request& request : std::views::reverse(taken)) {
+        std::deque<Asker>& waiting = _askers[request.command].waiting;
+        if (waiting.empty()) continue;
+        request.callback = std::move(waiting.back().callback);
+        waiting.pop_back();
+    }
+    return taken;
 }
 
 void SocketClient::set_CanSendMessage(bool can) {

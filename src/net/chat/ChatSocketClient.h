@@ -25,6 +25,12 @@ class SocketClient : public Object {
 public:
     using OnceCallback = std::function<void(bool success, const Packet&)>;
 
+    struct Request {
+        int command;
+        Ref<Chat::MessageBase> message;
+        OnceCallback callback;
+    };
+
     static constexpr size_t MAX_MSG_PER_LOOP = 16;
     static constexpr int FAIL_MAX_COUNT = 3;
 
@@ -52,10 +58,13 @@ public:
     bool connectReachMaxCount() const { return _connectCount >= FAIL_MAX_COUNT; }
     void ClearConnectAndFailedCount() { _failedCount = _connectCount = 0; }
 
-    // Queues the request; a login goes ahead of what has waited for the link, or the server would refuse that. The
-    // callback is for the reply to this request: those of one command come in the order of its requests. It is dropped
-    // when the link goes first, and when the same command is sent again 20 s later and there is still no reply.
+    // Queues the request. The callback is for the reply to this request: those of one command come in the order of its
+    // requests. It is dropped when the link goes first, and when the same command is sent again 20 s later and there is
+    // still no reply.
     void Send(int command, Ref<Chat::MessageBase> message, OnceCallback callback = {});
+
+    // What is still queued, as if it had never been sent.
+    std::vector<Request> TakeQueued();
 
     // While the flag is off, requests stay queued. A connect sets it; only a client with id 0 shows it.
     bool CanSendMessage() const { return id != 0 || _canSendMessage; }

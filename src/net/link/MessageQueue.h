@@ -17,12 +17,6 @@ public:
         _items.push_back(std::move(item));
     }
 
-    // Ahead of all that waits.
-    void PushFirst(T item) {
-        const std::lock_guard lock(_mutex);
-        _items.insert(_items.begin() + _first, std::move(item));
-    }
-
     std::optional<T> Pop() {
         const std::lock_guard lock(_mutex);
         if (_first == _items.size()) return std::nullopt;
