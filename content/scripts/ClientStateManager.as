@@ -17,6 +17,7 @@ void Start() {
     Log::Info(started ? "The content is checked; the game goes on." : "The scripts have started.");
     ClientConfig::biIsReloading = false;
     if (started) {
+        UiSetup::ShowTexts();
         // Also when the link has broken meanwhile: there is a notice for that.
         if (Show::IsComplete()) PreLoadView::UnLoad();
         return;

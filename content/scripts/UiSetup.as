@@ -27,6 +27,15 @@ void Run() {
     });
 }
 
+// What templates name by its key, from the texts that are loaded now.
+void ShowTexts() {
+    const List@ labels = UIContainer::uiRoot.sceneObject.AllBelow("LabelLanguage", true);
+    for (int i = 0; i < labels.Count(); ++i) {
+        LabelLanguage@ label = labels[i];
+        label.UpdateText();
+    }
+}
+
 bool typing;
 
 // The phone's back key closes the topmost dialog. In a text field it only ends the typing.

@@ -101,7 +101,9 @@ class BarView : Base::BaseScriptView {
         button.name = entry.title;
         button.transform.SetLocalPosition(Vector3(x, 0, 0));
         button.transform.Find("icon").sceneObject.Get<SpriteWidget>().SetSprite(entry.icon);
-        button.transform.Find("text").sceneObject.Get<Label>().SetText(Language::GetContent("menu_" + entry.title));
+        LabelLanguage@ text = button.transform.Find("text").sceneObject.Get<LabelLanguage>();
+        text.LanguageListID = "menu_" + entry.title;
+        text.UpdateText();
         WidgetListener::Get(button).onClick.Add(SceneObjectAction(entry.OnClick));
         button.SetActive(true);
         buttons.insertLast(button);

@@ -41,6 +41,7 @@ void OnMapOpened() {
 
     @hud = ResourceFacade::instance().LoadTemplate("Guide/BattleHud");
     UIManager::AddUIChild(hud, true);
+    Say("battle_title");
     WidgetListener::Get(Part("bottom/dialogue")).onClick.Add(function(panel) { DialogHelper::Next(); });
     WidgetListener::Get(Part("bottom/again")).onClick.Add(function(button) { Fight(); });
     GameMain::OnUpdateEvent.Add(AwaitSettling);

@@ -60,6 +60,7 @@ void Build() {
     Hordes::Open();
 
     @hud = MapHud();
+    hud.Say(Language::GetContent("map_hint"));
     hud.OnButton("home", function(button) { GoHome(); });
     hud.OnButton("fog", function(button) { FlyTo(fogCell - Vector2Int(12, 16)); });
     hud.OnButton("coast", function(button) { FlyTo(coastCell); });

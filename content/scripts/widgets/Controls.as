@@ -108,11 +108,7 @@ class ButtonsSheet : Sheet {
     void OnLocaleLoaded(WWWResponse@ response) {
         if (!response.IsSuccess) return;
         Language::SetLocale(response.www.bytes);
-        const List@ labels = UIContainer::uiRoot.sceneObject.AllBelow("LabelLanguage", true);
-        for (int i = 0; i < labels.Count(); ++i) {
-            LabelLanguage@ label = labels[i];
-            label.UpdateText();
-        }
+        UiSetup::ShowTexts();
     }
 }
 
