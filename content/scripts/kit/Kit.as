@@ -7,7 +7,7 @@ void Open() {
     World::Load("Widgets/Page", SceneLoadMode::Additive);
     UIManager@ ui = UIManager::instance();  // whose camera leaves out a notch
     World::Find("WidgetsPage").Get<Panel>().SetRect(0, 0, ui.kitWidth, ui.kitHeight);
-    for (uint i = 0; i < goods.length(); ++i) AddRow((i + 1) * 250 + " " + goods[i]);
+    for (uint i = 0; i < goods.length(); ++i) AddRow((i + 1) * 250 + " " + Language::GetContent("goods_" + goods[i]));
 
     cast<Button>(Part("controls/button").Get("Button")).onClick.Add(OnAdd);
     cast<Toggle>(Part("controls/check").Get("Toggle")).onChange.Add(OnCheck);
@@ -35,7 +35,7 @@ void Append(const string&in text) {
     cast<ScrollView>(Part("list/view").Get("ScrollView")).SetDragAmount(0, 1, true);
 }
 
-void OnAdd() { Append("One more"); }
+void OnAdd() { Append(Language::GetContent("battle_Again")); }
 
 void OnCheck() { cast<Button>(Part("controls/button").Get("Button")).SetInteractive(Toggle::current.GetValue()); }
 

@@ -4,7 +4,7 @@ namespace Views::lists {
 namespace Options { string tab = "Rows"; }
 
 void Open() {
-    Views::widgets::Page@ page = Views::widgets::OpenPage("Lists, popups and effects");
+    Views::widgets::Page@ page = Views::widgets::OpenPage(Language::GetContent("lists_title"));
     page.Add("Rows", Lists::Rows);
     page.Add("Grids", Lists::Grids);
     page.Add("Clipped", Lists::Clipped);

@@ -38,14 +38,14 @@ class Card : Base::BaseScriptItemRendererView {
     void Refresh() override {
         Thing@ thing = data();
         _viewSkin.Part<SpriteWidget>("icon").SetSprite("icon_" + thing.kind.ToLower());
-        _viewSkin.Part<Label>("title").SetText(thing.kind);
+        _viewSkin.Part<Label>("title").SetText(Language::GetContent("goods_" + thing.kind.ToLower()));
         _viewSkin.Part<Label>("number").SetText("" + thing.number);
     }
 }
 
 void TellSelection(int, const Value&in, int, const Value&in chosen) {
     Thing@ thing = chosen;
-    if (thing !is null) Views::widgets::Say("Selected: " + thing.kind + ", entry " + thing.number);
+    if (thing !is null) Views::widgets::Say(Language::GetContent("lists_selected", Language::GetContent("goods_" + thing.kind.ToLower()), "" + thing.number));
 }
 
 // Lists leave the mouse's wheel to their listeners.
@@ -80,15 +80,15 @@ class RowsSheet : Sheet {
 
     void OnCreated() {
         @list = Reusing("box/view/list", 10000);
-        Button("first", "First", Controls::ClickHandler(this.OnFirst));
+        Button("first", Language::GetContent("lists_first"), Controls::ClickHandler(this.OnFirst));
         Button("middle", "5,000", Controls::ClickHandler(this.OnMiddle));
-        Button("last", "Last", Controls::ClickHandler(this.OnLast));
-        Button("count", "Count", Controls::ClickHandler(this.OnCount));
+        Button("last", Language::GetContent("lists_last"), Controls::ClickHandler(this.OnLast));
+        Button("count", Language::GetContent("lists_count"), Controls::ClickHandler(this.OnCount));
     }
     void OnFirst(SceneObject@) { list.ResetScrollView(); }
     void OnMiddle(SceneObject@) { list.MoveToIndex(4999, Pivot::Top, false); }
     void OnLast(SceneObject@) { list.MoveToIndex(9999); }
-    void OnCount(SceneObject@) { Views::widgets::Say(list.container().ChildCount() + " rows show 10,000 entries"); }
+    void OnCount(SceneObject@) { Views::widgets::Say(Language::GetContent("lists_counted", "" + list.container().ChildCount())); }
 }
 
 class GridSheet : Sheet {
@@ -107,17 +107,17 @@ class ClippedSheet : Sheet {
         @list.heightForRowAtIndexPath = function(view, index) { return 60.0f + 44 * LinesOf(index); };
         @list.itemForRowAtIndexPath = RowMaker(this.RowFor);
         list.ReloadData();
-        Button("first", "First", Controls::ClickHandler(this.OnFirst));
-        Button("middle", "To 30", Controls::ClickHandler(this.OnMiddle));
-        Button("last", "Last", Controls::ClickHandler(this.OnLast));
+        Button("first", Language::GetContent("lists_first"), Controls::ClickHandler(this.OnFirst));
+        Button("middle", Language::GetContent("lists_to_30"), Controls::ClickHandler(this.OnMiddle));
+        Button("last", Language::GetContent("lists_last"), Controls::ClickHandler(this.OnLast));
     }
     IListItem@ RowFor(KListView@, int index) {
         IListItem@ row = list.DequeueReusableItem(ViewListItem::TypeName);
         if (row is null) @row = list.CreateNewItem(At("line").Get<ViewListItem>());
         row.set_Visible(true);
 
-        string text = "Message " + (index + 1);
-        for (int line = 1; line < LinesOf(index); ++line) text += "\nand one more line, which makes it higher";
+        string text = Language::GetContent("lists_message", "" + (index + 1));
+        for (int line = 1; line < LinesOf(index); ++line) text += "\n" + Language::GetContent("lists_one_more_line");
         SceneObject@ object = cast<ViewListItem>(row).sceneObject;
         SpriteWidget@ bubble = object.FirstBelow<SpriteWidget>();
         bubble.SetSprite(index % 2 == 0 ? "bubble_other" : "bubble_own");
@@ -140,8 +140,8 @@ class PagesSheet : Sheet {
         @pages = At("pages/view").Get<PageView>();
         pages.onPageChanged.Add(IntAction(this.Mark));
         Mark(0);
-        Button("pages/previous", "Back", Controls::ClickHandler(this.OnPrevious));
-        Button("pages/next", "Next", Controls::ClickHandler(this.OnNext));
+        Button("pages/previous", Language::GetContent("lists_back"), Controls::ClickHandler(this.OnPrevious));
+        Button("pages/next", Language::GetContent("lists_next"), Controls::ClickHandler(this.OnNext));
         Plain("circle/list", 8);
     }
     void Mark(int page) {

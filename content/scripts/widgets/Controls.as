@@ -37,12 +37,12 @@ class ButtonsSheet : Sheet {
         for (int i = 0; i < styled.Count(); ++i) {
             LabelSpriteComponent@ button = styled[i];
             ArtStandardUtil::FormatButtonLabelSprite(i, button.label, button.bgSprite);
-            button.set_text(button.sceneObject.name);
+            button.set_text(Language::GetContent("widgets_" + button.sceneObject.name));
             WidgetListener::Get(button.sceneObject).onClick.Add(ClickHandler(this.OnButton));
         }
         SetUpTabs();
         SetUpCanvas();
-        Say("Everything here can be tapped.");
+        Say(Language::GetContent("widgets_try"));
     }
 
     void SetUpTabs() {
@@ -50,22 +50,26 @@ class ButtonsSheet : Sheet {
         for (int i = 0; i < tabs.Count(); ++i) {
             TabComponent@ tab = tabs[i];
             ArtStandardUtil::FormatTabComponent(tab);
-            tab.label.SetText(tab.sceneObject.name);
+            tab.label.SetText(Language::GetContent("widgets_" + tab.sceneObject.name));
             tab.SetNewNum(i < 2 ? 3 * i : 250 * (i - 2));
         }
 
         List entries;
         for (uint i = 0; i < pages.length(); ++i) {
             BaseTabNewData entry;
-            entry.Text = pages[i];
+            entry.Text = Language::GetContent("widgets_" + pages[i]);
             entries.Add(entry);
         }
         BaseTabNew@ bar = At("tabs/bar").Get<BaseTabNew>();
-        bar.InitTab("", "Kingdom", entries, 0, IntHandler(this.OnTab), null, null);
+        bar.InitTab("", Language::GetContent("widgets_kingdom"), entries, 0, IntHandler(this.OnTab), null, null);
         bar.GetTabByIndex(2).sceneObject.Get<BaseTabNewItem>().redNumber.SetNumber(7);
     }
 
     void SetUpCanvas() {
+        const array<string> names = {"press", "game", "listener", "scale"};
+        for (uint i = 0; i < names.length(); ++i) {
+            At("pointers/canvas/" + names[i] + "/text").Get<CanvasText>().text = Language::GetContent("widgets_" + names[i]);
+        }
         BehaviourSkin@ skin = At("pointers/canvas").Get<BehaviourSkin>();
         skin.GetComponentInBehaviourSkin<Pylon::UGUIEX::UIButton>("press").SetClick(ClickHandler(this.OnButton));
         EventTriggerListener@ listener = skin.GetComponentInBehaviourSkin<EventTriggerListener>("listener");
@@ -79,10 +83,10 @@ class ButtonsSheet : Sheet {
 
     void Say(const string&in text) { At("said").Get<UpdateAnchorsWhenTextChange>().set_text(text); }
 
-    void OnButton(SceneObject@ button) { Say("Tap " + ++taps + ": " + button.name); }
-    void OnGuarded() { Say("Tap " + ++taps + ": a double tap counts once"); }
-    void OnGuide() { Say("The first tap goes to the guide."); }
-    void OnUnguided() { Say("Now the button has its taps back."); }
+    void OnButton(SceneObject@ button) { Say(Language::GetContent("widgets_tapped", "" + ++taps, button.name)); }
+    void OnGuarded() { Say(Language::GetContent("widgets_tapped", "" + ++taps, Language::GetContent("widgets_counts_once"))); }
+    void OnGuide() { Say(Language::GetContent("widgets_to_guide")); }
+    void OnUnguided() { Say(Language::GetContent("widgets_unguided")); }
     void OnDrag(SceneObject@, const PointerData@ data) { Say("At " + int(data.position.x) + ", " + int(data.position.y)); }
     void OnTab(int index) { At("tabs/bar/page").Get<SpriteWidget>().SetSprite("icon_" + pages[index]); }
 
@@ -125,7 +129,7 @@ class FieldsSheet : Sheet {
             ValidatingInput@ field = fields[i];
             field.Reset();
         }
-        At("labels/entered").Get<PropertyLabel>().SetContent("Submitted", "nothing yet");
+        At("labels/entered").Get<PropertyLabel>().SetContent(Language::GetContent("widgets_submitted"), Language::GetContent("widgets_nothing"));
         @march = At("labels/march").Get<ProgressWithSBLabelComponent>();
 
         InputComponent@ count = At("numbers/count").Get<InputComponent>();
@@ -141,7 +145,7 @@ class FieldsSheet : Sheet {
 
     void OnFrame() {
         const float gone = float(Clock::Now()) % marchSeconds;
-        march.SetVaule(gone / marchSeconds, "Back in ");
+        march.SetVaule(gone / marchSeconds, Language::GetContent("widgets_back_in"));
         TimeUtil::ParseMillisecondToStringBuilderLabel(march.progressLabel, int64((marchSeconds - gone) * 1000),
                                                        TimeUtil::TimeStyle::HHMMSS);
     }
@@ -149,20 +153,20 @@ class FieldsSheet : Sheet {
     void OnName() { ShowSubmitted("texts/player"); }
     void OnAlias() { ShowSubmitted("texts/alias"); }
     void ShowSubmitted(const string&in path) {
-        At("labels/entered").Get<PropertyLabel>().SetContent("Submitted", At(path).Get<ValidatingInput>().value());
+        At("labels/entered").Get<PropertyLabel>().SetContent(Language::GetContent("widgets_submitted"), At(path).Get<ValidatingInput>().value());
     }
 
     void OnCount(int count) {
         At("numbers/count/bag/badge").Get<RedPoint>().SetNumber(count);
-        At("labels/load").Get<IconProgressComponent>().SetVaule("icon_food", count / 20.0f, count + " of 20");
-        At("labels/stock").Get<Property2ValLabel>().SetContent("In store", "20", "" + (20 - count));
-        At("labels/price").Get<IconPropertyLabel>().SetContent("icon_gem", "Price", "" + 15 * count);
+        At("labels/load").Get<IconProgressComponent>().SetVaule("icon_food", count / 20.0f, Language::GetContent("widgets_of", "" + count, "20"));
+        At("labels/stock").Get<Property2ValLabel>().SetContent(Language::GetContent("widgets_in_store"), "20", "" + (20 - count));
+        At("labels/price").Get<IconPropertyLabel>().SetContent("icon_gem", Language::GetContent("widgets_cost"), "" + 15 * count);
         At("labels/price").Get<PropertyProgressLabel>().SetContent("icon_bag", 5 * count + "%");
     }
 
     void OnTroops(int troops) {
-        At("labels/sent").Get<ProgressComponent>().SetVaule(float(troops) / mostTroops, troops + " troops");
-        At("labels/power").Get<IconProperty2ValLabel>().SetContent("icon_battle", "Power", "1200", "" + (1200 + 3 * troops));
+        At("labels/sent").Get<ProgressComponent>().SetVaule(float(troops) / mostTroops, Language::GetContent("widgets_troops", "" + troops));
+        At("labels/power").Get<IconProperty2ValLabel>().SetContent("icon_battle", Language::GetContent("buildingUpgrade_5"), "1200", "" + (1200 + 3 * troops));
     }
 }
 
@@ -205,7 +209,7 @@ class MotionSheet : Sheet {
         IndicatorVO request;
         @request.trigger = At("icons/card");
         request.POS = INDICATOR_POS::CUSTOM;
-        request.content = "Asking the server";
+        request.content = Language::GetContent("widgets_asking");
         request.delay = 0.1f;
         Indicator::Instance().Show("gift", request);
         Timer::Schedule(answer, 3, function() { Indicator::Instance().Hide("gift"); });

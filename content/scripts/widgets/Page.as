@@ -9,7 +9,7 @@ funcdef void SheetBuilder(Transform@ parent);
 Page@ page;
 
 void Open() {
-    OpenPage("The UI toolkit");
+    OpenPage(Language::GetContent("widgets_title"));
     page.Add("Icons", function(parent) { Put(parent, Make("IconSheet", IconSheet())); });
     page.Add("Frames", function(parent) { Put(parent, Make("FrameSheet", FrameSheet())); });
     page.Add("Screens", function(parent) { Put(parent, Make("ScreenSheet", ScreenSheet())); });
@@ -64,8 +64,8 @@ class Page : View {
         const float room = (UiUtils::screenHeight() - 362) / 1500.0f;  // on a tablet the page is too low for its sheets
         if (room < 1) Part("sheets").transform.SetLocalScale(Vector3(room, room, 1));
         @heading = ComTitle1Skin(Part("title"));
-        @heading.onBack = function() { Say("Back"); };
-        @heading.onInfo = function() { Say("The screen is " + UiUtils::screenWidth() + " by " + UiUtils::screenHeight() + " units"); };
+        @heading.onBack = function() { Say(Language::GetContent("lists_back")); };
+        @heading.onInfo = function() { Say(Language::GetContent("widgets_screen", "" + UiUtils::screenWidth(), "" + UiUtils::screenHeight())); };
     }
 
     void Add(const string&in title, SheetBuilder@ build) {
@@ -73,7 +73,7 @@ class Page : View {
         sheet.title = title;
         @sheet.build = build;
         @sheet.tab = ComTabSkin(UITools::AddChild(Part("tabs"), Part("tab")));
-        sheet.tab.set_Text(title);
+        sheet.tab.set_Text(Language::GetContent("tab_" + title));
         @sheet.tab.onClick = Action(sheet.OnTabClick);
         sheets.insertLast(sheet);
         SpreadTabs();

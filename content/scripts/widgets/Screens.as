@@ -6,14 +6,14 @@ namespace Options { string press; }  // a button of this sheet: plain, blurred, 
 class ScreenSheet : View {
     void Replace(SceneObject@ object) override {
         View::Replace(object);
-        Offer("plain", "A full-screen background", function(clicked) { Open(PlainCover(), "PlainCover"); });
-        Offer("blurred", "A blurred background", function(clicked) { Open(BlurredCover(), "BlurredCover"); });
-        Offer("preface", "Play the preface", function(clicked) { PlayPreface(); });
-        Offer("loading", "The loading screen", function(clicked) { ShowLoading(); });
-        Offer("toaster", "Show a note", SceneObjectAction(this.ShowToast));
+        Offer("plain", Language::GetContent("widgets_plain"), function(clicked) { Open(PlainCover(), "PlainCover"); });
+        Offer("blurred", Language::GetContent("widgets_blurred"), function(clicked) { Open(BlurredCover(), "BlurredCover"); });
+        Offer("preface", Language::GetContent("widgets_preface"), function(clicked) { PlayPreface(); });
+        Offer("loading", Language::GetContent("widgets_loading"), function(clicked) { ShowLoading(); });
+        Offer("toaster", Language::GetContent("widgets_note"), SceneObjectAction(this.ShowToast));
 
         Label@ place = _viewSkin.Part<Label>("place");
-        place.SetText(CoordinateLabelEventGenerator::FormatCoordinateInString("Tap to go to 512, 33"));
+        place.SetText(CoordinateLabelEventGenerator::FormatCoordinateInString(Language::GetContent("widgets_go_to")));
         place.sceneObject.Get<CoordinateLabelEventGenerator>().onCoordinateClick.Add(OnCoordinate);
     }
 
@@ -30,7 +30,7 @@ class ScreenSheet : View {
     }
 }
 
-void OnCoordinate(Vector2Int at) { Say("Off to " + UIUtil::GetCommaCoordinateString(at.x, at.y)); }
+void OnCoordinate(Vector2Int at) { Say(Language::GetContent("widgets_off_to", UIUtil::GetCommaCoordinateString(at.x, at.y))); }
 
 // A window on a background, in the popup layer.
 abstract class Cover : View {
@@ -40,7 +40,7 @@ abstract class Cover : View {
     void Replace(SceneObject@ object) override {
         View::Replace(object);
         ComWindowSkin@ window = ComWindowSkin(Part("window"));
-        window.SetTitle("A window");
+        window.SetTitle(Language::GetContent("widgets_window"));
         @window.onClose = SceneObjectAction(this.Close);
     }
 
@@ -91,9 +91,9 @@ void PlayPreface() {
 
 void ShowLoading() {
     PreLoadView::Init();
-    PreLoadView::SetProgressText("Pretending to load…");
+    PreLoadView::SetProgressText(Language::GetContent("widgets_pretending"));
     PreLoadView::TweenProgressTo(0.45f);
-    Timer::Schedule(3, function() { PreLoadView::SetTip("That was all. OK goes back.", PreLoadView::UnLoad, true); });
+    Timer::Schedule(3, function() { PreLoadView::SetTip(Language::GetContent("widgets_all"), PreLoadView::UnLoad, true); });
 }
 
 }

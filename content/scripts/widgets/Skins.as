@@ -94,13 +94,13 @@ class FrameSheet : View {
 
     private void ShowTitles() {
         ComTitle2Skin@ bar = ComTitle2Skin(Part("bar"));
-        bar.SetTitle("Market");
+        bar.SetTitle(Language::GetContent("widgets_market"));
         bar.SetDiamond("12,480");
-        @bar.onBack = function() { Say("Back from the market"); };
-        @bar.onInfo = function() { Say("About the market"); };
-        ComTitleMSkin(Part("short")).SetTitle("Rewards");
-        ComTitleMSkin(Part("long")).SetTitle("A title that needs room");
-        ComTitleLineSkin(Part("line")).SetTitle("Tabs");
+        @bar.onBack = function() { Say(Language::GetContent("widgets_left_market")); };
+        @bar.onInfo = function() { Say(Language::GetContent("widgets_about_market")); };
+        ComTitleMSkin(Part("short")).SetTitle(Language::GetContent("widgets_rewards"));
+        ComTitleMSkin(Part("long")).SetTitle(Language::GetContent("widgets_long_title"));
+        ComTitleLineSkin(Part("line")).SetTitle(Language::GetContent("widgets_tabs"));
     }
 
     private void ShowTabs() {
@@ -108,19 +108,19 @@ class FrameSheet : View {
         for (int i = 0; i < 2; ++i) {
             ComTabIconSkin@ tab = ComTabIconSkin(Part("iconTab" + i));
             tab.SetIcon(i == 0 ? "plus" : "minus");
-            withIcons.Add(tab, i == 0 ? "Buy" : "Sell");
+            withIcons.Add(tab, Language::GetContent(i == 0 ? "puzzle_buy" : "widgets_sell"));
 
             ComTabDay5Skin@ day = ComTabDay5Skin(Part("day" + i));
             day.set_Lock(i > 0);
-            days.Add(day, "Day " + (i + 1));
+            days.Add(day, Language::GetContent("widgets_day", "" + (i + 1)));
         }
     }
 
     private void ShowSliders() {
         ComSliderSkin@ plain = ComSliderSkin(Part("slider"));
-        @plain.onChange = function() { Say("The slider stands at " + formatFloat(ProgressBar::current.GetValue(), 2)); };
-        @plain.onAdd = function() { Say("More"); };
-        @plain.onReduce = function() { Say("Less"); };
+        @plain.onChange = function() { Say(Language::GetContent("widgets_slider", formatFloat(ProgressBar::current.GetValue(), 2))); };
+        @plain.onAdd = function() { Say(Language::GetContent("widgets_more")); };
+        @plain.onReduce = function() { Say(Language::GetContent("widgets_less")); };
 
         @amount = ComSliderNumSkin(Part("amount"));
         @amount.onChange = Action(this.ShowAmount);
@@ -135,34 +135,34 @@ class FrameSheet : View {
     private void Less() { amount.slider.SetValue(amount.slider.GetValue() - 0.05f); }
 
     private void ShowButtons() {
-        Style(ComButton1LineSkin(Part("oneLine")), ComButtonColor::Yellow).SetText("Upgrade");
+        Style(ComButton1LineSkin(Part("oneLine")), ComButtonColor::Yellow).SetText(Language::GetContent("button_Upgrade"));
 
         ComButton1LineIconSkin@ price = ComButton1LineIconSkin(Part("oneLineIcon"));
         Style(price, ComButtonColor::Green);
         price.SetText("120");
 
         ComButton2LineSkin@ timed = ComButton2LineSkin(Part("twoLines"));
-        Style(timed, ComButtonColor::Red).SetText("Attack");
+        Style(timed, ComButtonColor::Red).SetText(Language::GetContent("property_attack"));
         timed.SetSubText(UITools::SecondsToHMS(3725));
 
-        Offer(ComButton2LineIconSkin(Part("twoLinesIcon")), ComButtonColor::Brown, "Repair", "icon_wood", "2,500");
-        Offer(ComButtonItemSkin(Part("item")), ComButtonColor::Yellow, "Use", "item_chest", "3 / 8");
-        Offer(ComButton2LineIconSkin(Part("greyed")), ComButtonColor::Yellow, "Finish", "icon_gem", "45");
+        Offer(ComButton2LineIconSkin(Part("twoLinesIcon")), ComButtonColor::Brown, Language::GetContent("widgets_repair"), "icon_wood", "2,500");
+        Offer(ComButtonItemSkin(Part("item")), ComButtonColor::Yellow, Language::GetContent("widgets_use"), "item_chest", "3 / 8");
+        Offer(ComButton2LineIconSkin(Part("greyed")), ComButtonColor::Yellow, Language::GetContent("widgets_finish"), "icon_gem", "45");
 
         ComButtonCommunitySkin@ community = ComButtonCommunitySkin(Part("community"));
-        Style(community, ComButtonColor::Green).SetText("Forum");
+        Style(community, ComButtonColor::Green).SetText(Language::GetContent("widgets_forum"));
         community.SetIcon("icon_chat");
 
         @greyed = Part("greyed").Get<ComButtonGray>();
         greyed.set_Gray(true);
         ComButton1LineSkin@ toggle = ComButton1LineSkin(Part("switch"));
-        Style(toggle, ComButtonColor::Brown).SetText("Grey or not");
+        Style(toggle, ComButtonColor::Brown).SetText(Language::GetContent("widgets_grey_or_not"));
         @toggle.onClick = SceneObjectAction(this.SwitchGrey);
     }
 
     private StandardButtonSkin@ Style(StandardButtonSkin@ button, ComButtonColor colour) {
         button.SetColorStyle(colour);
-        @button.onClick = function(clicked) { Say("A click on " + clicked.name); };
+        @button.onClick = function(clicked) { Say(Language::GetContent("widgets_clicked", clicked.name)); };
         return button;
     }
 
