@@ -25,7 +25,6 @@ Action@ whenReady;
 
 void OnList(WWWResponse@ response) {
     ResourceFacade::instance().InitResList(response);
-    CommonUtil::CreateDirectory(Folder());
     @ResourceFacade::MainProjectDownloadResCustomize = Fetch;
     whenReady();
 }
@@ -45,6 +44,7 @@ bool Fetch(const List@ ids, ResourceFacade::DownloadProgress@ progress, Resource
     cast<List>(waiting[key]).Add(@waiter);
     if (running) return true;
 
+    FileManager::CreateDirectory(Folder());  // each time, since a player may clear the data while he plays
     GameUpdate::FileUpdateMgr::DownloadFiles(ResourceFacade::instance().GetUpdateInfoListByResFileName(ids),
                                              ClientConfig::Release_CDN + "Bundles/", Folder(), progress, OnFetched, key,
                                              parallelFiles);

@@ -16,9 +16,8 @@ using C = ClientConfig;
 
 constexpr std::string_view enteredSetting = "EnteredVersions";
 
-std::string DeviceVersions() {
-    return fmt::format("{} {} {}", C::Local_HotfixDllVersion.Get(), C::Local_MetaVersion.Get(),
-                       C::Local_LocaleVersion.Get());
+std::string ScriptsAndTables() {
+    return fmt::format("{} {}", C::Local_HotfixDllVersion.Get(), C::Local_MetaVersion.Get());
 }
 
 std::string PackagedUrl(std::string_view path) {
@@ -67,13 +66,13 @@ std::string ContentFile::ChosenLanguage() {
 
 // Saved at once, since a process may be killed. Mostly nothing has changed, and a write would wait for the disk.
 void ContentFile::NoteEntry() {
-    if (AreAsEntered()) return;
-    engine::Prefs::SetText(enteredSetting, DeviceVersions());
+    if (FitTogether()) return;
+    engine::Prefs::SetText(enteredSetting, ScriptsAndTables());
     engine::Guarded(engine::Prefs::Save);
 }
 
-bool ContentFile::AreAsEntered() {
-    return engine::Prefs::GetText(enteredSetting) == DeviceVersions();
+bool ContentFile::FitTogether() {
+    return engine::Prefs::GetText(enteredSetting) == ScriptsAndTables();
 }
 
 std::optional<Bytes> ContentFile::ReadCached() const {

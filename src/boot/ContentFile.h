@@ -22,10 +22,10 @@ struct ContentFile {
     // Of the locale file to use: the current one if the server supports it, else English.
     static std::string ChosenLanguage();
 
-    // The entry notes the versions of the three that it is made with. An update that was cut off leaves others: some
-    // of one release, and some of another.
+    // Whether the game was last entered with these scripts and tables. An update that was cut off leaves some of one
+    // release, and some of another. The texts are no part of it, as each language has its own.
+    static bool FitTogether();
     static void NoteEntry();
-    static bool AreAsEntered();
 
     // Nothing when there is none, or it can't be read.
     std::optional<Bytes> ReadCached() const;

@@ -1,5 +1,6 @@
 #include "boot/PreLoadView.h"
 
+#include "config/Language.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/Application.h"
 #include "foundation/log/OutputLogger.h"
@@ -41,6 +42,10 @@ void PreLoadView::SetProgressText(std::string text) {
 
 void PreLoadView::SetProgressTip(std::string key) {
     if (_loadingComponent) _loadingComponent->progressLabelKey = std::move(key);
+}
+
+void PreLoadView::SetProgressTipOr(std::string_view key, std::string_view text) {
+    SetProgressText(Language::HasContent(key) ? Language::GetContent(key) : std::string(text));
 }
 
 void PreLoadView::SetTip(std::string text, std::function<void()> action, bool hide) {

@@ -20,6 +20,7 @@ public:
     static void TweenProgressTo(float value);     // by 0.15 a second
     static void SetProgressText(std::string text);
     static void SetProgressTip(std::string key);  // becomes the text as soon as the locale has it
+    static void SetProgressTipOr(std::string_view key, std::string_view text);  // the text, if the locale lacks the key
 
     // OK runs the action, which may be empty. With `hide` it closes the panel too.
     static void SetTip(std::string text, std::function<void()> action, bool hide);

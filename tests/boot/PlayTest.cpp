@@ -4,12 +4,9 @@
 #include "engine/core/io/Files.h"
 #include "loopback/LocalServices.h"
 #include "support/Folders.h"
+#include "support/Programs.h"
 
-#include <fcntl.h>
 #include <gmock/gmock.h>
-#include <spawn.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <csignal>
 
@@ -25,41 +22,17 @@ protected:
     int Play(std::vector<std::string> options, std::string_view interruptAt = "Running") {
         options.insert(options.begin(),
                        {support::ContentFolder().parent_path() / "bin/play", "--no-window", "--data", data.Path()});
-        std::vector<char*> arguments;
-        for (std::string& option : options) arguments.push_back(option.data());
-        arguments.push_back(nullptr);
-
-        int ends[2];
-        if (pipe2(ends, O_CLOEXEC) != 0) return -1;
-        posix_spawn_file_actions_t actions;
-        posix_spawn_file_actions_init(&actions);
-        for (const int stream : {STDOUT_FILENO, STDERR_FILENO})
-            posix_spawn_file_actions_adddup2(&actions, ends[1], stream);
-        pid_t child = 0;
-        const int failed = posix_spawn(&child, arguments[0], &actions, nullptr, arguments.data(), environ);
-        posix_spawn_file_actions_destroy(&actions);
-        close(ends[1]);
-        Follow(ends[0], child, interruptAt);
-        close(ends[0]);
-
-        int status = -1;
-        if (!failed) waitpid(child, &status, 0);
-        return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+        bool interrupted = false;
+        const auto interrupt = [&](pid_t game, const std::string& soFar) {
+            if (soFar.find(interruptAt) != std::string::npos && !std::exchange(interrupted, true)) kill(game, SIGINT);
+        };
+        support::Ended ended = support::RunProgram(std::move(options), interrupt);
+        output = std::move(ended.output);
+        return ended.code;
     }
 
     support::TemporaryFolder data;
     std::string output;
-
-private:
-    void Follow(int pipe, pid_t child, std::string_view interruptAt) {
-        output.clear();
-        char buffer[4096];
-        bool interrupted = false;
-        for (ssize_t size; (size = read(pipe, buffer, sizeof buffer)) > 0;) {
-            output.append(buffer, size);
-            if (output.find(interruptAt) != std::string::npos && !std::exchange(interrupted, true)) kill(child, SIGINT);
-        }
-    }
 };
 
 TEST_F(PlayTest, DownloadsOnceAndQuitsInOrderOnCtrlC) {
@@ -108,6 +81,12 @@ TEST_F(PlayTest, FailsUnlessTheScriptsWereEntered) {
         EXPECT_EQ(Play(options), 1) << output;
         EXPECT_THAT(output, HasSubstr(text));
     }
+}
+
+TEST_F(PlayTest, NothingThatItPrintsSteersTheTerminal) {
+    EXPECT_EQ(Play({"--data", data / "\x1b[2J\xc2\x9b", "--frames", "1"}), 1) << output;
+    EXPECT_THAT(output, HasSubstr("logs in"));
+    for (const char* control : {"\x1b", "\xc2\x9b"}) EXPECT_THAT(output, Not(HasSubstr(control)));
 }
 
 TEST_F(PlayTest, SavesAPictureOfAViewWithItsOptions) {

@@ -8,6 +8,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "foundation/io/codecs/Base64.h"
+#include "foundation/scripting/HotFixUtilHelper.h"
 #include "support/Scripts.h"
 
 namespace game {
@@ -87,6 +88,35 @@ TEST_F(ScriptStepTest, ADownloadThatDoesNotCompileIsToldOnceAndNotFetchedAgain) 
     EXPECT_EQ(Launch(), "2 2 2");
     EXPECT_EQ(RequestsFor("HotFix"), 1);
     EXPECT_THAT(troubles, testing::ElementsAre("Main.as:2: No matching symbol 'none'"));
+}
+
+TEST_F(ScriptStepTest, AReconnectKeepsTheScriptsUntilTheServerOffersOthersThanTheRefused) {
+    const auto reconnect = [this] {
+        HotFixUtilHelper::InvokeMethod("ClientStateManager", "Reconnect");
+        return Settle();
+    };
+    Launch();
+    Publish(3);
+    online.Write(ScriptsOnline(3), Forged(3));
+    EXPECT_EQ(Launch(), ErrorCode::error_code_script_download);
+    EXPECT_EQ(PressOk(), "2 2 2");
+    EXPECT_EQ(reconnect(), "2 2 2");
+    Publish(4);
+    EXPECT_EQ(reconnect(), "Need Update Game, Please Reset App");
+}
+
+TEST_F(ScriptStepTest, ARefusedReleaseLeadsToNoHalfOfTheOneBefore) {
+    Launch();
+    Publish(3);
+    SetFault("Meta", Fault::BadRequest);
+    EXPECT_THAT(Launch(), HasSubstr("Error 10014"));
+    EXPECT_EQ(Claimed(), "3 2 2");
+    SetFault("", Fault::None);
+
+    Publish(4);
+    online.Write(ScriptsOnline(4), Forged(4));
+    EXPECT_EQ(Launch(), ErrorCode::error_code_script_download);
+    EXPECT_EQ(PressOk(), "1 1 1");
 }
 
 TEST_F(ScriptStepTest, PlainHttpIsForThisMachineAlone) {

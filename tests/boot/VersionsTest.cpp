@@ -82,6 +82,24 @@ TEST_F(VersionsTest, AnotherLanguageIsFetchedAndOneThatTheServerLacksIsEnglish) 
     EXPECT_EQ(Launch(Choose("German")), "3 3 3");
 }
 
+TEST_F(VersionsTest, TextsThatALanguageHadBeforeNeverCountAsNewer) {
+    Launch(Choose("German"));
+    Publish(3);
+    EditOnlineVersions("English,German", "English");
+    EXPECT_EQ(Launch(), "3 3 3");
+    EXPECT_EQ(Language::GetContent("language"), "English");
+    EditOnlineVersions("English", "English,German");
+    EXPECT_EQ(Launch(), "3 3 3");
+    EXPECT_EQ(Language::GetContent("language"), "German");
+
+    Launch(Choose("English"));
+    Install(4);  // has newer texts, and the next download notes that
+    Publish(4);
+    EditOnlineVersions(R"("meta_version": "4")", R"("meta_version": "5")");
+    EXPECT_EQ(Launch(), "4 4 4");
+    EXPECT_EQ(Launch(Choose("German")), "4 4 4");
+}
+
 TEST_F(VersionsTest, WithoutTheServerTheCachedRoadIsTaken) {
     Launch();
     SetFault("", Fault::BadRequest);
@@ -106,6 +124,7 @@ TEST_F(VersionsTest, AnUnusableOnlineFileIsAskedForAgainAndNeverCached) {
         Begin();
         StepUntil([&] { return troubles > 0; });
         EXPECT_EQ(data.Read("ConfigCache.txt"), good) << text;
+        EXPECT_THAT(PreLoadView::ProgressText(), HasSubstr("Trying again")) << text;
     }
     Publish(3);
     const double failedAt = engine::Clock::Now();
@@ -192,6 +211,14 @@ TEST_F(VersionsTest, ALaunchNeedsNoFolderForItsLogsAndTellsOfOneForItsFiles) {
     EXPECT_THAT(Launch(), HasSubstr("Error 10005"));
     fs::remove(data / "Config");
     EXPECT_EQ(PressOk(), "2 2 2");
+}
+
+TEST_F(VersionsTest, ALaunchNeedsNoKeyForWhatItKeeps) {
+    Launch();
+    End();
+    fs::remove(data / engine::Prefs::keyFileName);
+    fs::create_directory(data / engine::Prefs::keyFileName);
+    EXPECT_EQ(Launch(), "2 2 2");
 }
 
 TEST_F(VersionsTest, DamagedCachedTextsAreReplacedAndTheirErrorEndsWithTheLaunch) {

@@ -189,7 +189,7 @@ void ConsoleView::ShowStatus() {
     if (_launching) {
         const float progress = PreLoadView::Progress();
         return _console.SetStatus(fmt::format("    {} {:04.1f}%  {}", _console.Paint(Ink::Green, Bar(progress)),
-                                              progress * 100, PreLoadView::ProgressText()));
+                                              progress * 100, WithoutControls(PreLoadView::ProgressText())));
     }
     if (_lastFrame - _rateSince < rateSeconds) return;
     const double rate =

@@ -5,7 +5,6 @@
 #include "boot/PreLoadView.h"
 #include "boot/steps/VersionJson.h"
 #include "config/ClientConfig.h"
-#include "config/Language.h"
 #include "config/PlatformManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/io/Files.h"
@@ -75,12 +74,7 @@ void DownloadVersionStep::StartDownloadVersion(bool wait) {
 }
 
 engine::Routine DownloadVersionStep::Attempt(Ref<DownloadVersionStep> self, bool wait) {
-    if (wait) {
-        PreLoadView::SetProgressText(Language::HasContent("Loading0002") ? Language::GetContent("Loading0002")
-                                                                         : "The server doesn't answer. Trying again…");
-        co_await engine::Seconds(retrySeconds);
-        PreLoadView::SetProgressTip("Loading0001");
-    }
+    if (wait) co_await engine::Seconds(retrySeconds);
     self->_run->Request(self->_url, std::bind_front(&DownloadVersionStep::OnDownloadVersionFinish, self),
                         PreLoadView::SetProgressPercent, requestTries);
 }
@@ -95,8 +89,10 @@ void DownloadVersionStep::OnDownloadVersionFinish(WWWResponse& response) {
         OutputLogger::Error("[Loading Step] : DownloadVersionStep is Fail !");
         LaunchReport::Trouble(LaunchStage::OnlineVersions,
                               fmt::format("{}\nnext attempt in {} s", failure.what(), retrySeconds));
+        PreLoadView::SetProgressTipOr("LoadingNoServer", "The server doesn't answer. Trying again…");
         return StartDownloadVersion(true);
     }
+    PreLoadView::SetProgressTip("Loading0001");
     WriteCache(text);
     LogLoadingStep("DownloadVersionStepFinish");
     LaunchReport::Done(LaunchStage::OnlineVersions, fmt::format("online:  {}\n{}", versions,

@@ -6,6 +6,7 @@
 #include "boot/PreLoadView.h"
 #include "boot/ScriptCode.h"
 #include "boot/ScriptPackage.h"
+#include "boot/steps/LoadLocalLocaleStep.h"
 #include "collections/ResetAtEnd.h"
 #include "config/ClientConfig.h"
 #include "config/PlatformManager.h"
@@ -29,8 +30,7 @@ using C = ClientConfig;
 constexpr int refusalsBeforeGoingOn = 2;
 constexpr int developmentServerTries = 3;
 
-// What the server offered when the running scripts were chosen. They stay while it offers the same: if it was refused
-// then, a restart would only refuse it again.
+// The version that the server offered when the running scripts were chosen. If they are older, it was refused.
 std::string offeredScripts;
 const ResetAtEnd offerReset{offeredScripts};
 
@@ -131,8 +131,9 @@ void LoadHotFixDllStep::CheckVersion() {
         if (!due) OutputLogger::Log("LoadHotFixDllStep ClientConfig.biIsReloading:False");
         return UpdateState(due ? State_DownloadScripts : State_LoadLocalScripts);
     }
-    if (due && C::hotfixVersion == offeredScripts) WantOnlyWhatIsThere();
-    if (!C::IsDownloadHotFixDll()) return KeepRunningScripts();
+    const bool wasRefused = due && C::hotfixVersion == offeredScripts && ContentFile::FitTogether();
+    if (wasRefused) WantOnlyWhatIsThere();  // a restart would only refuse it again
+    if (!due || wasRefused) return KeepRunningScripts();
 
     OutputLogger::Log("Reconnect -- LoadHotFixDllStep : Need Download Dll");
     _run->ShowTip("Need Update Game, Please Reset App", QuitForUpdate, true);
@@ -177,11 +178,11 @@ void LoadHotFixDllStep::RefuseDownload(const std::string& reason) {
 }
 
 void LoadHotFixDllStep::GoOnWithoutDownload() {
-    WantOnlyWhatIsThere();
-    if (!ContentFile::AreAsEntered()) {  // then only the package's surely fit together
+    if (!ContentFile::FitTogether()) {  // the packaged ones do
         for (const ContentFile& file : ContentFile::All()) file.Discard();
-        WantOnlyWhatIsThere();
+        MakeRef<LoadLocalLocaleStep>(*_run)->Enter();  // the texts are in use already
     }
+    WantOnlyWhatIsThere();
     UpdateState(State_LoadLocalScripts);
 }
 

@@ -11,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/Storage.h"
+#include "foundation/text/Parse.h"
 #include "foundation/threading/timers/GameTimeManager.h"
 
 #include <fmt/format.h>
@@ -48,12 +49,10 @@ public:
         : LaunchStep(run), _road(road), _file(std::move(file)), _saved(std::move(saved)), _retry(std::move(retry)) {}
 
     void Start(const std::string& path) {
-        const std::string tip =
-            Language::HasContent(_road.tipKey) ? Language::GetContent(_road.tipKey) : std::string(_road.tipFallback);
         const auto request = [&](const std::string& server) {
             ++_unfailed;
             _run->Request(server + path, std::bind_front(&Download::OnReply, Ref(this)),
-                          [tip](float) { PreLoadView::SetProgressText(tip); });
+                          [&road = _road](float) { PreLoadView::SetProgressTipOr(road.tipKey, road.tipFallback); });
         };
         request(C::GetCdnPath());
         if (C::IsReleaserServer()) request(C::Release_CDN_Backup3);
@@ -181,7 +180,8 @@ void LoadMetaAndLocaleStep::TakeMeta(Bytes file) {
 
 void LoadMetaAndLocaleStep::CheckLocale() {
     const ContentFile locale = ContentFile::Locale(_language);
-    if (C::IsDownloadLocale()) DeleteOtherLanguages(_language);
+    const bool overtaken = Parse<int64_t>(locale.cacheVersion) < Parse<int64_t>(locale.packageVersion);
+    if (overtaken || C::IsDownloadLocale()) DeleteOtherLanguages(_language);
     locale.ForgetIfLost();
     if (C::IsDownloadLocale()) return updateState(STATE_DOWNLOAD_LOCALE);
 

@@ -67,7 +67,6 @@ void DownloadHandlerCustom::OpenWhereTheReplyBegins() {
     const bool isRange = _request.ResponseCode() == partialContent;
     const int64_t start = isRange ? RangeStart(_request.Header("Content-Range")).value_or(_resumePoint) : 0;
     if (start > _resumePoint) throw std::runtime_error("the reply leaves a gap behind the partial file");
-    std::filesystem::create_directories(_savePath.parent_path());  // a player may clear the data while he plays
     _file.emplace(_savePath, FileAccess::Write, FileMode::Append);
     if (start < _resumePoint) _file->SetLength(start);
 }

@@ -14,8 +14,8 @@ namespace game::GameUpdate {
 // Makes a web request continue a partial file: asks for the missing range and appends what arrives.
 class DownloadHandlerCustom {
 public:
-    // The request isn't sent yet, and must be over or gone when this goes. The file is opened, or made with its
-    // folders, when the first data comes; one that can't be refuses it.
+    // The request isn't sent yet, and must be over or gone when this goes. The file is opened, or made, when the first
+    // data comes; one that can't be refuses it.
     DownloadHandlerCustom(std::filesystem::path savePath, engine::WebRequest& request);
     DownloadHandlerCustom(const DownloadHandlerCustom&) = delete;
 

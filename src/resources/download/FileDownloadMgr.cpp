@@ -23,6 +23,13 @@ std::future<std::string> StartMd5(const std::filesystem::path& file) {
     return result;
 }
 
+// Callers may write backslashes for slashes, but the name of a folder that is there can hold them too.
+std::filesystem::path FolderMeant(const std::filesystem::path& written) {
+    std::error_code unreadable;
+    const bool isThere = std::filesystem::is_directory(written, unreadable);
+    return (isThere ? written : std::filesystem::path(PathUtil::Replace(written.native()))).lexically_normal();
+}
+
 // 0 when it can't be told.
 int64_t TotalLength(const std::vector<UpdateFileInfo>& files, int64_t before) {
     int64_t total = before;
@@ -46,7 +53,7 @@ bool FileDownloadMgr::AddFile(std::string name, std::string md5, int64_t length)
 bool FileDownloadMgr::DownLoad(std::filesystem::path localPath, std::string urlPath, int64_t oldFinishSize,
                                int maxDownloaderCount) {
     if (_isWorking) return false;
-    _localPath = localPath.lexically_normal();
+    _localPath = FolderMeant(localPath);
     _urlPath = std::move(urlPath);
     if (!_urlPath.ends_with('/') && !_urlPath.ends_with('\\')) _urlPath += '/';
     _lane = std::make_shared<engine::WebLane>(std::max(maxDownloaderCount, 1));

@@ -18,8 +18,7 @@ class FileDownloader;
 // a frame, or holds one up.
 //
 // A file grows beside its target, with ".tmp" behind the name, and replaces the target in one rename once its MD5 is
-// right. What is left of a failed one is continued by the next download. Missing folders are made, and nothing is
-// retried.
+// right. What is left of a failed one is continued by the next download. No folder is made, and nothing is retried.
 class FileDownloadMgr {
 public:
     FileDownloadMgr();

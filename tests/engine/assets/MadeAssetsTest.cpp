@@ -2,8 +2,8 @@
 #include "engine/assets/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "support/EngineTest.h"
+#include "support/Programs.h"
 
-#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 namespace engine {
@@ -14,12 +14,10 @@ protected:
     // Into the folder "Made" of the content. Gives the tool's complaint.
     std::string Make(const std::string& list, std::string_view text) {
         const auto tool = support::ContentFolder().parent_path() / "bin/make-assets";
-        const int status =
-            std::system(fmt::format("'{}' '{}' '{}' Made 2>'{}'", tool.string(), dataFolder.Write(list, text).string(),
-                                    (temporaryContent / "Made").string(), (dataFolder / "said").string())
-                            .c_str());
-        EXPECT_EQ(status == 0, dataFolder.Read("said").empty());
-        return dataFolder.Read("said");
+        const auto [code, complaint] =
+            support::RunProgram({tool, dataFolder.Write(list, text), temporaryContent / "Made", "Made"});
+        EXPECT_EQ(code == 0, complaint.empty());
+        return complaint;
     }
 
     static Colour32 PixelOf(const std::string& path, int x, int y) {

@@ -183,6 +183,17 @@ TEST_F(FileUpdateTest, ANameThatLeavesTheFolderOrHasNoFolderFailsAlone) {
     EXPECT_THAT(there, UnorderedElementsAre(local / "root", local / "root/kept", local / "root/good"));
 }
 
+TEST_F(FileUpdateTest, ABackslashIsPartOfTheFoldersNameIfThatIsThere) {
+    fs::create_directories(local / "a/b");
+    folder = local / "a\\b";
+    EXPECT_EQ(Download({Publish("f", "x")}), Result::Succeed);
+    EXPECT_EQ(local.Read("a/b/f"), "x");
+
+    fs::create_directory(folder);
+    EXPECT_EQ(Download({Publish("f", "x")}), Result::Succeed);
+    EXPECT_EQ(local.Read("a\\b/f"), "x");
+}
+
 TEST_F(FileUpdateTest, AStopEndsWhatRunsAndStartsNoMore) {
     fault = Fault::Stalls;
     const auto job = Start({{Publish("a", "1234"), Publish("b", "1234"), Publish("c", "1234")}}, 2);

@@ -9,6 +9,7 @@
 #include "engine/render/frame/Frustum.h"
 #include "engine/render/frame/Recording.h"
 #include "engine/render/frame/RendererList.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/SceneObject.h"
