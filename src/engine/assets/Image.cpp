@@ -1,8 +1,9 @@
-#include "engine/assets/Image.h"
+#include "engine/assets/SmallImage.h"
 
 #include <fmt/format.h>
 #include <png.h>
 #include <zlib.h>
+#include <algorithm>
 #include <csetjmp>
 #include <cstdio>
 #include <memory>
@@ -16,18 +17,18 @@ namespace {
 
 static_assert(sizeof(Colour32) == 4, "the decoders write pixels as four bytes");
 
-Image Blank(uint32_t width, uint32_t height) {
-    if (width > Image::sideLimit || height > Image::sideLimit) {
+Image Blank(uint32_t width, uint32_t height, uint32_t longestSide) {
+    if (std::max(width, height) > longestSide) {
         throw ImageError(fmt::format("a picture of {} by {} pixels is too large", width, height));
     }
     return {int(width), int(height), Pixels(size_t(width) * height)};
 }
 
-Image DecodePng(ByteSpan file) {
+Image DecodePng(ByteSpan file, int longestSide) {
     png_image png{.version = PNG_IMAGE_VERSION};
     const std::unique_ptr<png_image, void (*)(png_image*)> cleanUp(&png, png_image_free);
     if (png_image_begin_read_from_memory(&png, file.data(), file.size())) {
-        Image image = Blank(png.width, png.height);
+        Image image = Blank(png.width, png.height, longestSide);
         png.format = PNG_FORMAT_RGBA;
         png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
         const int bottomUp = -image.width * int(sizeof(Colour32));
@@ -48,9 +49,9 @@ public:
     }
     ~JpegDecoder() { jpeg_destroy_decompress(&_jpeg); }
 
-    Image Decode(ByteSpan file) {
+    Image Decode(ByteSpan file, int longestSide) {
         if (ReadHeader(file)) {
-            Image image = Blank(_jpeg.image_width, _jpeg.image_height);
+            Image image = Blank(_jpeg.image_width, _jpeg.image_height, longestSide);
             if (ReadRows(image)) return image;
         }
         throw ImageError(fmt::format("the JPEG picture is damaged: {}", _message));
@@ -108,8 +109,12 @@ private:
 }  // namespace
 
 Image Image::Decode(ByteSpan file) {
-    if (AsText(file).starts_with("\x89PNG")) return DecodePng(file);
-    if (AsText(file).starts_with("\xFF\xD8")) return JpegDecoder().Decode(file);
+    return DecodeSmallImage(file, sideLimit);
+}
+
+Image DecodeSmallImage(ByteSpan file, int longestSide) {
+    if (AsText(file).starts_with("\x89PNG")) return DecodePng(file, longestSide);
+    if (AsText(file).starts_with("\xFF\xD8")) return JpegDecoder().Decode(file, longestSide);
     throw ImageError("this is neither a PNG nor a JPEG picture");
 }
 

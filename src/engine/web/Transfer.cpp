@@ -51,7 +51,8 @@ void Transfer::Put(ByteSpan bytes) {
         Announce(lock);
         return;
     }
-    if (_body.size() + bytes.size() > bodyLimit) throw std::length_error("the reply is too long to be kept in memory");
+    if (_body.size() + bytes.size() > order.bodyLimit)
+        throw std::length_error("the reply is too long to be kept in memory");
     _body.insert(_body.end(), bytes.begin(), bytes.end());
     _status.received += bytes.size();
 }

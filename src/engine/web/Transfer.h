@@ -47,6 +47,9 @@ struct TransferOrder {
     bool streamed = false;
     CertificateValidator validator;
     std::shared_ptr<WebLane> lane;  // null: it begins at once
+
+    static constexpr size_t longestBody = size_t(1) << 30;
+    size_t bodyLimit = longestBody;  // of a body that is not streamed
 };
 
 // The queue between the web thread, which fills it, and one WebRequest, which empties it. Any thread.
@@ -54,7 +57,6 @@ class Transfer {
 public:
     static constexpr size_t chunkLimit = 1 << 20;
     static constexpr size_t queuedChunksLimit = 8;
-    static constexpr size_t bodyLimit = size_t(1) << 30;  // of a body that is not streamed
 
     struct Status {
         int64_t code = 0;

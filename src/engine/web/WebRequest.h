@@ -34,6 +34,9 @@ public:
     float timeout = 0;
     float stallTimeout = 0;
 
+    // A longer Body() ends the request as a NetworkError. Read by Send.
+    size_t bodyLimit = TransferOrder::longestBody;
+
     // Set before Send, it gets the body in place of Body(): at most 1 MiB at a time, early in a frame or inside Wait.
     // The response code is known by then. False, or an exception, ends the request as Refused.
     std::function<bool(ByteSpan)> onChunk;

@@ -1,6 +1,7 @@
 #include "net/http/EngineWebHttp.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/SmallImage.h"
 #include "engine/assets/Texture.h"
 #include "engine/web/WebRequest.h"
 #include "foundation/io/codecs/TextEncoding.h"
@@ -65,15 +66,19 @@ void EngineWebHttp::Abort() {
     if (_request) std::exchange(_request, nullptr)->Abort();
 }
 
-engine::Texture2D* EngineWebHttp::DataAsTexture2D(const Bytes& bytes) {
+engine::Texture2D* EngineWebHttp::DataAsTexture2D(const Bytes& bytes) try {
+    engine::Image picture = engine::DecodeSmallImage(bytes, longestPictureSide);
     const auto texture = MakeRef<engine::Texture2D>(0, 0);
-    if (!engine::DecodeImage(*texture, bytes)) return nullptr;
+    texture->Replace(picture.width, picture.height, std::move(picture.pixels));
     engine::Assets::Adopt(texture);
     return texture.Get();
+} catch (const engine::ImageError&) {
+    return nullptr;
 }
 
 void EngineWebHttp::Send(Ref<WebRequest> request) {
     request->timeout = timeoutSeconds;
+    request->bodyLimit = bodyLimit;
     for (const auto& [name, value] : std::exchange(_order.headers, {})) request->SetHeader(name, value);
     _request = std::move(request);
     RoutineProvider::Instance().StartRoutine(AwaitReply(this, _request));

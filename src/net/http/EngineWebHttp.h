@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/routines/Routine.h"
+#include "engine/web/Transfer.h"
 #include "foundation/Engine.h"
 
 namespace engine {
@@ -39,7 +40,13 @@ public:
     // No callback follows.
     void Abort();
 
-    // A texture of the asset store, which the caller unloads; null when the bytes are no picture.
+    // A longer reply is an error. Read by the send.
+    size_t bodyLimit = engine::TransferOrder::longestBody;
+
+    // The address may be another player's choice, as that of his portrait is.
+    static constexpr int longestPictureSide = 2048;
+
+    // A texture of the asset store, which the caller unloads; null when the bytes are no picture, or a larger one.
     static engine::Texture2D* DataAsTexture2D(const Bytes& bytes);
 
 private:

@@ -6,6 +6,8 @@
 
 namespace game::Pylon::Http {
 
+constexpr size_t longestFile = 16 << 20;
+
 WebTextureHttpRequest::WebTextureHttpRequest(std::string address, std::string requestName)
     : name(std::move(requestName)), uri(std::move(address)) {}
 
@@ -20,6 +22,7 @@ void WebTextureHttpRequest::Send() {
     _download = EngineWebHttp::CreateHttpRequest(
         uri, [this](const Bytes& bytes) { OnBytes(bytes); },
         [this](int32_t, int64_t, const std::string&) { OnFailure(); });
+    _download->bodyLimit = longestFile;
     status = Status::Requesting;
     _download->GetSend();
 }

@@ -24,6 +24,8 @@ protected:
         HttpReply reply{200, "hello"};
         if (request.Path() == "/missing") reply = {404, "gone", {{"X-Why", "old"}}};
         if (request.Path() == "/picture") reply.body = support::Png(3, 2);
+        if (request.Path() == "/wide-picture") reply.body = support::Png(EngineWebHttp::longestPictureSide + 1, 1);
+        if (request.Path() == "/endless-picture") reply.body = support::Png(3, 2) + std::string(17 << 20, ' ');
         if (request.Path() == "/silent") reply.held = true;
         if (request.Path() == "/stalls") reply.stallAfter = 2;
         return reply;
@@ -133,7 +135,8 @@ TEST_F(HttpClientsTest, AWrapperAnswersThoughNobodyHoldsItButNotAfterAbort) {
 
 TEST_F(HttpClientsTest, APictureRequestEndsInExactlyOneWay) {
     const std::pair<std::string, std::string> cases[] = {
-        {"/picture", "success"}, {"/missing", "failed"}, {"/text", "failed"}, {"/silent", "abort"}};
+        {"/picture", "success"},     {"/missing", "failed"},         {"/text", "failed"},
+        {"/wide-picture", "failed"}, {"/endless-picture", "failed"}, {"/silent", "abort"}};
     for (const auto& [target, expected] : cases) {
         SCOPED_TRACE(target);
         const support::LogCapture log;
