@@ -68,7 +68,7 @@ public:
         TaskScheduler::instance().Update();
         ResourceManager::Instance().Update();
         ResourceFacade::instance().Update();
-        GameMain::OnUpdateEvent.Raise();
+        GameMain::Update();
         MapManager::instance().Update();
         _engine->Step();
     }

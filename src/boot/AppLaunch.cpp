@@ -137,6 +137,7 @@ void RunTasks() {
         TaskScheduler::instance().Update(ClientConfig::TaskScheduleUpdateLimit);
     } catch (const std::exception& failure) {
         if (PlatformManager::IsEditor()) throw;
+        Log::Unhandled(failure);
         const std::string text = fmt::format("{} {}", failure.what(), engine::StackTraceOf(failure));
         OutputLogger::Log("Update Exception:" + text);
         DataCountUtils::SetErrorEvent(DataCountUtils::TAG_GAME, text);
@@ -229,7 +230,7 @@ void AppLaunch::OnFrame() {
     TouchManager::instance().Update();
     RunTasks();
     ApplicationFacade::instance().Update();
-    GameMain::OnUpdateEvent.Raise();
+    GameMain::Update();
     LogFirstTableError();
 }
 

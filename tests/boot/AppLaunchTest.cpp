@@ -123,7 +123,8 @@ TEST_F(AppLaunchTest, AFrameOutlivesAFailingTaskAndLogsOneTableError) {
 
     Step();
     Step();
-    EXPECT_THAT(order, ElementsAre("weather", "task", "update", "first", "late", "weather", "update", "late"));
+    EXPECT_THAT(order,
+                ElementsAre("weather", "task", "no luck", "update", "first", "late", "weather", "update", "late"));
     End();
     EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("Update Exception:no luck"));
 }

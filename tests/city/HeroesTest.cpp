@@ -152,7 +152,7 @@ protected:
             AnswerSearches();
             if (hero && hero->entity) Watch();
             map.Update();
-            GameMain::OnUpdateEvent.Raise();
+            GameMain::Update();
         }
     }
 
@@ -483,7 +483,7 @@ TEST_F(HeroesTest, AModelCarriesItsToolsAndGoesBackWithoutThem) {
     };
     for (const auto& [animation, shown, rigAt] : cases) {
         Entity().PlayAnimation(animation);
-        GameMain::OnUpdateEvent.Raise();
+        GameMain::Update();
         EXPECT_EQ(Below(*model->transform->Children()[0]->sceneObject), shown);
         EXPECT_EQ(rig.LocalPosition().z, rigAt);
     }

@@ -114,7 +114,7 @@ TEST_F(ScriptReach, SchedulersTimersAndTheFramesEvents) {
         GameTimeManager::instance().Record("scripts");
     })");
     TaskScheduler::instance().Update(20);
-    GameMain::OnUpdateEvent.Raise();
+    GameMain::Update();
     Step(1);
     EndEngine();
     EXPECT_EQ(Notes(), "high normal main tick timer wait late quit");

@@ -131,7 +131,7 @@ TEST_F(ReachableTest, WhatOnlyScriptsUse) {
     for (const auto& [name, body] : uses) EXPECT_EQ(FailureOf(std::string("Reach.") + name), "") << name;
     EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr("resource_sub"))));
 
-    GameMain::OnUpdateEvent.Raise();
+    GameMain::Update();
     StepSeconds(1.1f);
     EXPECT_EQ(FailureOf("Reach.Unloaded"), "");
     EXPECT_EQ(Call("Reach.Heard"), Value("none all sent updated soon late"));

@@ -4,6 +4,7 @@
 #include "city/components/BaseInnerCityComponent.h"
 #include "city/components/CommonEntityGuideComponent.h"
 #include "city/grid/CityUtils.h"
+#include "engine/core/Log.h"
 #include "engine/tween/TransformTween.h"
 #include "foundation/helpers/ExtraMethods.h"
 
@@ -61,7 +62,9 @@ void AbstractBuildingEntity::OnReinitialize(MapDisplayData& record) {
 }
 
 void AbstractBuildingEntity::Bind(MapLandVO& land) {
-    _landChanges = land.onFieldChanged.Add([this](const std::string& field) { Ref(this)->OnLandFieldChanged(field); });
+    _landChanges = land.onFieldChanged.Add([this](const std::string& field) {
+        engine::Guarded([&] { Ref(this)->OnLandFieldChanged(field); });  // else all behind it would miss their changes
+    });
     OnLandVoUpdate(land);
     _width = land.gridSize();
     _cityX = land.cityGlobalX;

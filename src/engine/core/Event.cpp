@@ -1,5 +1,7 @@
 #include "engine/core/Event.h"
 
+#include "engine/core/Log.h"
+
 #include <algorithm>
 
 namespace engine {
@@ -111,6 +113,14 @@ void HandlerList::Rehome(const HandlerList* from, HandlerList* to) const {
 }
 
 }  // namespace detail
+
+void FirstFailure::Note() {
+    if (!_first) {
+        _first = std::current_exception();
+    } else {
+        Guarded([] { throw; });
+    }
+}
 
 Subscription& Subscription::operator=(Subscription&& other) noexcept {
     const Subscription old(std::exchange(_handler, std::move(other._handler)));

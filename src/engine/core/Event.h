@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstring>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -65,6 +66,28 @@ private:
 
 }  // namespace detail
 
+// For calls that follow each other, none of which may keep the next from its turn: the first exception leaves at the
+// end, the others are logged.
+class FirstFailure {
+public:
+    template <class Call>
+    void Try(const Call& call) {
+        try {
+            call();
+        } catch (...) {
+            Note();
+        }
+    }
+    void Throw() const {
+        if (_first) std::rethrow_exception(_first);
+    }
+
+private:
+    void Note();
+
+    std::exception_ptr _first;
+};
+
 // Keeps a lambda on its event. Kept as a member, it ends with its owner; it may outlive the event.
 class [[nodiscard]] Subscription {
 public:
@@ -122,20 +145,32 @@ public:
     void Clear() { _handlers.Clear(); }
     bool Empty() const { return _handlers.Empty(); }
 
-    // An exception skips the remaining handlers and reaches the caller.
+    // An exception reaches the caller once all handlers have been called.
     void Raise(Args... args) const {
-        const auto entries = _handlers.Current();
-        if (!entries) return;
-        for (const auto& entry : *entries) {
-            if (entry->removed.load(std::memory_order_acquire) || !entry->handler->Alive()) continue;
-            static_cast<const Handler&>(*entry->handler).call(args...);
-        }
+        FirstFailure failure;
+        ForEach([&](const Handler& handler) { failure.Try([&] { handler.call(args...); }); });
+        failure.Throw();
+    }
+
+    // An exception skips the remaining handlers.
+    void RaiseUntilFailure(Args... args) const {
+        ForEach([&](const Handler& handler) { handler.call(args...); });
     }
 
 private:
     struct Handler : detail::Handler {
         std::function<void(Args...)> call;
     };
+
+    template <class Visit>
+    void ForEach(const Visit& visit) const {
+        const auto entries = _handlers.Current();
+        if (!entries) return;
+        for (const auto& entry : *entries) {
+            if (entry->removed.load(std::memory_order_acquire) || !entry->handler->Alive()) continue;
+            visit(static_cast<const Handler&>(*entry->handler));
+        }
+    }
 
     template <class Class>
     static detail::HandlerKey KeyOf(Class* object, void (Class::*method)(Args...)) {

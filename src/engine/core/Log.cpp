@@ -1,8 +1,11 @@
 #include "engine/core/Log.h"
 
 #include "engine/core/MainThread.h"
+#include "engine/time/Clock.h"
 
 #include <cstdio>
+#include <map>
+#include <mutex>
 
 namespace engine {
 namespace {
@@ -36,6 +39,20 @@ void Write(LogKind kind, std::string_view text, std::string_view stackTrace = {}
     RaiseOnce(MainThread::IsCurrent() ? Log::onMainThread : Log::onOtherThreads, line);
 }
 
+// Whether it comes again and again, as in each frame or for each of a thousand rows: only the first is news then, until
+// a second has passed without it.
+bool Repeats(const std::exception& exception) {
+    constexpr double pause = 1;
+    static std::mutex mutex;  // guards latest
+    static std::map<std::string, double>& latest = *new std::map<std::string, double>;
+    const double now = Clock::RealNow();
+    const auto isOver = [now](const auto& entry) { return std::abs(now - entry.second) >= pause; };  // or a new start
+
+    const std::lock_guard lock(mutex);
+    std::erase_if(latest, isOver);
+    return !latest.insert_or_assign(fmt::format("{}\n{}", exception.what(), StackTraceOf(exception)), now).second;
+}
+
 }  // namespace
 
 std::string_view StackTraceOf(const std::exception& exception) {
@@ -60,6 +77,7 @@ void Log::Exception(const std::exception& exception) noexcept {
 }
 
 void Log::Unhandled(const std::exception& exception) noexcept {
+    if (Repeats(exception)) return;
     Exception(exception);
     RaiseOnce(onUnhandled, exception);
 }

@@ -40,7 +40,8 @@ public:
     static void Error(std::string_view text) noexcept;
     static void Exception(const std::exception& exception) noexcept;
 
-    // For an exception that has left the game's code: written as by Exception, then given to onUnhandled.
+    // For an exception that has left the game's code: written as by Exception, then given to onUnhandled. The same one
+    // is left out for as long as it comes again within a second.
     static void Unhandled(const std::exception& exception) noexcept;
 
     static inline std::atomic<bool> toConsole = true;

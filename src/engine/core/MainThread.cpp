@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 
+#include <fmt/format.h>
 #include <unistd.h>
 
 #include <condition_variable>
@@ -41,6 +42,10 @@ void MainThread::AwaitPosted(double seconds) {
 bool MainThread::IsCurrent() {
     thread_local const bool isMain = gettid() == getpid();
     return isMain;
+}
+
+void MainThread::Require(std::string_view deed) {
+    if (!IsCurrent()) throw std::logic_error(fmt::format("only the main thread {}", deed));
 }
 
 void MainThread::RunPosted() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string_view>
 
 namespace engine {
 
@@ -12,6 +13,9 @@ public:
 
     // Any thread. The main thread is the one that started the program.
     static bool IsCurrent();
+
+    // For what only that one may do, since nothing locks it: throws std::logic_error on any other.
+    static void Require(std::string_view deed);
 
     // Any thread. Posts nothing, for the sake of Application::eagerFrames: work waits elsewhere for the next frame.
     static void Wake();

@@ -29,7 +29,7 @@ State& TheState() {
 void Deliver(const Message& message) {
     const auto& channels = TheState().channels;
     if (const auto found = channels.find(message.name); found != channels.end())
-        found->second->onMessage.Raise(message);
+        Guarded([&] { found->second->onMessage.Raise(message); });
 }
 
 }  // namespace
@@ -58,7 +58,7 @@ void Dispatcher::DeliverDue() {
     });
     const std::vector<Posted> taken(std::move_iterator(due.begin()), std::move_iterator(due.end()));
     posted.erase(due.begin(), due.end());
-    for (const Posted& next : taken) Guarded([&] { Deliver(next.message); });
+    for (const Posted& next : taken) Deliver(next.message);
 }
 
 void Dispatcher::Clear() {

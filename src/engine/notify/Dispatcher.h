@@ -21,7 +21,8 @@ struct MessageChannel : Object {
 BOOST_DESCRIBE_STRUCT(MessageChannel, (), (onMessage))
 
 // Messages by name, to whoever listens. Each name is an Event: adding and removing take effect as they do there, and
-// listeners may send, add, remove and destroy. How a message arrives is the sender's choice.
+// listeners may send, add, remove and destroy. What one throws is logged, and the next one hears the message. How it
+// arrives is the sender's choice.
 class Dispatcher {
 public:
     template <class T, class Class>
@@ -37,7 +38,7 @@ public:
     // How scripts add and remove.
     static MessageChannel& Channel(std::string_view name);
 
-    // Returns after the last listener; an exception of one reaches the sender.
+    // Returns after the last listener.
     static void SendNow(std::string name, Value data = {});
 
     // Early in the next frame, or in the first frame after that many unscaled seconds; in the order of posting.

@@ -59,7 +59,9 @@ void Facade::Deliver(Notification& notification) const {
 
     const Ref<const Facade> self(this);
     const std::vector<Observer> snapshot = found->second;
-    for (const Observer& observer : snapshot) (*observer.call)(notification);
+    FirstFailure failure;
+    for (const Observer& observer : snapshot) failure.Try([&] { (*observer.call)(notification); });
+    failure.Throw();
 }
 
 void Facade::RegisterProxy(Ref<Proxy> proxy) {

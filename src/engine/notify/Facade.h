@@ -11,7 +11,7 @@ namespace engine {
 // Keeps proxies, mediators and commands by name, and delivers notifications to them.
 //
 // Delivery is synchronous and in the order of registration, to those who were registered when it began. An observer's
-// exception skips the rest and reaches the sender.
+// exception reaches the sender once all have heard.
 class Facade : public virtual Object {
 public:
     using CommandFactory = std::function<Ref<Command>()>;

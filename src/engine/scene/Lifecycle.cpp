@@ -32,9 +32,8 @@ State& TheState() {
     return state;
 }
 
-// Nothing here is locked, so another thread's change would end the game now and then.
 void CheckThread() {
-    if (!MainThread::IsCurrent()) throw std::logic_error("the scene is changed on the main thread only");
+    MainThread::Require("changes the scene");
 }
 
 // Those who listen may hold the component in turn, as a screen's view does with its buttons.

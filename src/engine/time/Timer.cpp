@@ -1,6 +1,7 @@
 #include "engine/time/Timer.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
 #include "engine/time/Clock.h"
 
 #include <algorithm>
@@ -29,7 +30,10 @@ struct Timer::Queue {
 
     ~Queue() { Clear(); }
 
-    void Add(float delay, Call call) { Put({Clock::Now() + std::max(0.0f, delay), ++lastNumber}, std::move(call)); }
+    void Add(float delay, Call call) {
+        MainThread::Require("schedules calls");
+        Put({Clock::Now() + std::max(0.0f, delay), ++lastNumber}, std::move(call));
+    }
 
     void Put(Place place, Call call) {
         if (TimerHandle* handle = call.handle) {

@@ -23,7 +23,7 @@ void Raise(Tween::Action& slot) {
 }  // namespace
 
 Tween::Tween(float seconds) : _duration(UsableSeconds(seconds)) {
-    if (!MainThread::IsCurrent()) throw std::logic_error("tweens are made on the main thread");
+    MainThread::Require("makes tweens");
     allTweens.emplace_back(this);
 }
 

@@ -68,9 +68,9 @@ public:
 
 private:
     void OnCreated() override { _instance = this; }
-    void OnFrame() override { OnUpdate.Raise(); }
-    void OnFixedStep() override { OnFixedUpdate.Raise(); }
-    void OnAfterFrame() override { OnLateUpdate.Raise(); }
+    void OnFrame() override { OnUpdate.RaiseUntilFailure(); }
+    void OnFixedStep() override { OnFixedUpdate.RaiseUntilFailure(); }
+    void OnAfterFrame() override { OnLateUpdate.RaiseUntilFailure(); }
 
     static inline Weak<RunTimer> _instance;
 

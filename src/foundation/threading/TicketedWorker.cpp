@@ -1,7 +1,7 @@
 #include "foundation/threading/TicketedWorker.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
-#include "foundation/log/OutputLogger.h"
 
 namespace game::ZIV::Framework::Threading {
 
@@ -41,21 +41,16 @@ void TicketedWorker::Stop() {
 }
 
 void TicketedWorker::Work(const std::stop_token& stop) {
-    try {
-        while (!_finishing && _requests.Wait(stop)) {
-            _working = true;
-            _current = _requests.Dequeue();
-            if (_current) {
-                _current->Process();
-                _notifications.Remove(_current->Ticket());  // handed in twice, it would meet itself there
-                _notifications.Enqueue(std::move(_current));
-                engine::MainThread::Wake();
-            }
-            _working = false;
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (!_finishing && _requests.Wait(stop)) {
+        _working = true;
+        if (engine::Ref<TicketedWork> work = _requests.Dequeue()) {
+            engine::Guarded([&] { work->Process(); });
+            _notifications.Remove(work->Ticket());  // handed in twice, it would meet itself there
+            _notifications.Enqueue(std::move(work));
+            engine::MainThread::Wake();
         }
-    } catch (...) {
-        OutputLogger::Error(CurrentFailureText());
+        _working = false;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }
 

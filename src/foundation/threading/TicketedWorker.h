@@ -24,7 +24,7 @@ private:
 // One thread that processes work in the order of asking, with a millisecond's pause after each, and hands it back in
 // the same order. It never lets go of a piece itself, so what a piece holds ends on the owner's thread.
 //
-// An exception out of Process is logged and ends the worker for good.
+// What Process throws is logged, and ends that piece alone: it is notified all the same.
 class TicketedWorker {
 public:
     TicketedWorker();
@@ -56,7 +56,6 @@ private:
 
     AsynchronousRequestQueue<TicketedWork> _requests;
     AsynchronousNotificationQueue<TicketedWork> _notifications;
-    engine::Ref<TicketedWork> _current;  // the worker's; stays here after a failure
     std::atomic<bool> _working = false;
     std::atomic<bool> _finishing = false;
     std::jthread _thread;  // last, since it uses the others

@@ -41,7 +41,7 @@ void MapArmyVO::OnReinitialise() {
     _canFinish = false;
     _armyState = ArmyState::Init;  // it has left the monsters of its last use already
     set_armyState(ArmyState::Init);
-    _frames = GameMain::OnUpdateEvent.Add([this] { Update(); });
+    _frames = GameMain::EachFrame([this] { Update(); });
 }
 
 void MapArmyVO::OnRecycle() {

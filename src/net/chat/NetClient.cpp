@@ -1,5 +1,6 @@
 #include "net/chat/NetClient.h"
 
+#include "engine/core/Log.h"
 #include "foundation/events/CallIfSet.h"
 #include "foundation/threading/timers/RealTimer.h"
 #include "net/chat/ProtoDef.h"
@@ -45,7 +46,9 @@ void NetClient::Update() {
 
     socketClient->HandleReceiveMessages();
     size_t budget = std::max<size_t>(socketClient->GetMsgCount() / backlogFrames, 1);
-    for (; budget > 0 && socketClient->HasHandleMsg(); --budget) Handle(socketClient->PopHandleMsg());
+    for (; budget > 0 && socketClient->HasHandleMsg(); --budget) {
+        engine::Guarded([this] { Handle(socketClient->PopHandleMsg()); });
+    }
 }
 
 bool NetClient::HeartBeatRuns() const {

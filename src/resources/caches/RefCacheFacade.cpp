@@ -97,7 +97,7 @@ void RefCacheFacade::DisposeWhere(const std::function<bool(const Disposable&)>& 
         const std::optional<Disposable> entry = _disposables.TryGetValue(name);
         if (!entry || !isDue(*entry)) continue;
         _disposables.Remove(name);
-        entry->onDestroy ? entry->onDestroy(entry->object.Get()) : entry->object->Dispose();
+        engine::Guarded([&] { entry->onDestroy ? entry->onDestroy(entry->object.Get()) : entry->object->Dispose(); });
     }
 }
 

@@ -21,20 +21,16 @@ inline engine::MemberName Lasting(engine::MemberName member) {
 }
 
 // clang-format off
-// GetDisplayData and OnAsynUpdate also run on the quadtree's worker, which an exception would end for good.
+// GetDisplayData and OnAsynUpdate also run on the quadtree's worker.
 class MapElementAdapter : public Adaptor<MapElement> {
-    void OnAsynUpdate() override {
-        engine::Guarded([&] { Override("OnAsynUpdate", [] {}); });
-    }
+    void OnAsynUpdate() override { Override("OnAsynUpdate", [] {}); }
     int index() const override { return Override(Own("index"), [&] { return MapElement::index(); }); }
     void set_index(int value) override { Override(Own("set_index"), [&] { MapElement::set_index(value); }, value); }
     int type() const override { return Override(Own("type"), [&] { return MapElement::type(); }); }
     void set_type(int value) override { Override(Own("set_type"), [&] { MapElement::set_type(value); }, value); }
     void OnReinitialise() override { Override("OnReinitialise", [] {}); }
     void OnRecycle() override { Override("OnRecycle", [] {}); }
-    void GetDisplayData(VisibleQueue& queue) override {
-        engine::Guarded([&] { Override("GetDisplayData", [] {}, queue); });
-    }
+    void GetDisplayData(VisibleQueue& queue) override { Override("GetDisplayData", [] {}, queue); }
 };
 
 // What all entities forward. OnUpdateLod never is.
@@ -109,14 +105,10 @@ class IMapContentAdapter : public Adaptor<IMapContent> {
     void Clear() override { Implement(Lasting("Clear")); }
 };
 
-// Process runs on the map's worker, which an exception would end for good.
+// Process runs on the map's worker.
 class MapAsynRequestAdapter : public Adaptor<MapAsynRequest> {
-    void Process() override {
-        engine::Guarded([&] { Implement(Lasting("Process")); });
-    }
-    void Notify() override {
-        engine::Guarded([&] { Implement(Lasting("Notify")); });
-    }
+    void Process() override { Implement(Lasting("Process")); }
+    void Notify() override { Implement(Lasting("Notify")); }
 };
 
 class ITransformerAdapter : public Adaptor<LodEntity::ITransformer> {

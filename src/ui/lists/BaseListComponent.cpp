@@ -35,9 +35,11 @@ void BaseListComponent::Init() {
 
 void BaseListComponent::OnFrame() {
     ValidateData();
+    ReturnFromBeyondTheEnd();
     for (int i = 0; i < rendererCount(); ++i) {
-        const Ref<IItemRenderer> renderer = _renderers[i];
-        if (renderer && !renderer->data().IsNone()) renderer->OnUpdate();
+        ForRenderer(i, [](IItemRenderer& renderer) {
+            if (!renderer.data().IsNone()) renderer.OnUpdate();
+        });
     }
 }
 
@@ -52,7 +54,7 @@ void BaseListComponent::Dispose() {
     const Weak parent = RendererParent();
     for (const Ref<IItemRenderer>& renderer : TakeRenderers()) {
         const Weak view = renderer->viewObject();
-        if (factory) factory->DestroyItem(renderer.Get());
+        if (factory) engine::Guarded([&] { factory->DestroyItem(renderer.Get()); });
         if (view && view->transform->Parent() == parent.Get())
             view->transform->SetParent(nullptr, engine::Keep::WorldPose);
     }
@@ -115,6 +117,7 @@ void BaseListComponent::ValidateData() {
     _dispatchChangeEvent = true;
     CommitSelection();
     onValidateDataComplete.Raise();
+    if (focusWhenDragFinish && _focusedIndex >= DataCount()) TriggerFocusEvent();  // what rested in the middle is gone
 }
 
 // Whether it got through the data. The renderer at which a frame's budget ends is bound again in the next.
@@ -135,7 +138,7 @@ bool BaseListComponent::BindRenderers() {
     _nextRenderIndex = index;
     RetireFrom(count);
     if (std::exchange(_lastActiveRendererNum, index) != index) Reposition(/*asyncMode=*/false);
-    ResetViewForFirstData(/*complete=*/index >= count);
+    PlaceViewForData(/*complete=*/index >= count);
     return index >= count && version == _dataVersion;
 }
 
@@ -166,21 +169,21 @@ void BaseListComponent::ReportOnce(std::string_view problem) {
 }
 
 void BaseListComponent::Bind(int index) {
-    const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
-    if (!renderer) return;
-    renderer->set_host(this);
-    renderer->set_index(index);
-    renderer->set_data(GetData(index));
-    renderer->set_selected(false);
+    ForRenderer(index, [&](IItemRenderer& renderer) {
+        renderer.set_host(this);
+        renderer.set_index(index);
+        renderer.set_data(GetData(index));
+        renderer.set_selected(false);
+    });
 }
 
 void BaseListComponent::RetireFrom(int index) {
     for (; index < rendererCount(); ++index) {
-        const Ref<IItemRenderer> renderer = _renderers[index];
-        if (!renderer) continue;
-        renderer->set_data({});
-        renderer->set_selected(false);
-        UITools::SetGameActive(renderer->viewObject(), false);
+        ForRenderer(index, [](IItemRenderer& renderer) {
+            renderer.set_data({});
+            renderer.set_selected(false);
+        });
+        ForRenderer(index, [](IItemRenderer& renderer) { UITools::SetGameActive(renderer.viewObject(), false); });
     }
 }
 
@@ -188,12 +191,17 @@ void BaseListComponent::Refresh(int index) {
     if (_dataInvalid) return;
     const bool all = index < 0 || index >= rendererCount();
     for (int i = all ? 0 : index; i < rendererCount() && (all || i == index); ++i) {
-        if (const Ref<IItemRenderer> renderer = _renderers[i]) renderer->Refresh();
+        ForRenderer(i, [](IItemRenderer& renderer) { renderer.Refresh(); });
     }
 }
 
 void BaseListComponent::Refresh(const Value& entry) {
     if (!entry.IsNone()) Refresh(FindDataIndex(entry));
+}
+
+// What it throws takes nothing from the others.
+void BaseListComponent::ForRenderer(int index, const auto& visit) {
+    if (const Ref<IItemRenderer> renderer = GetItemRendererAt(index)) engine::Guarded([&] { visit(*renderer); });
 }
 
 IItemRenderer* BaseListComponent::GetItemRendererAt(int index) const {
@@ -222,7 +230,7 @@ void BaseListComponent::set_selectedIndex(int index) {
 }
 
 void BaseListComponent::ItemSelect(int index, bool selected) {
-    if (const Ref<IItemRenderer> renderer = GetItemRendererAt(index)) renderer->set_selected(selected);
+    ForRenderer(index, [selected](IItemRenderer& renderer) { renderer.set_selected(selected); });
 }
 
 void BaseListComponent::BeforeSelectionEvent() {

@@ -72,6 +72,7 @@ private:
     bool BindRenderers();
     bool AddRenderer();
     void ReportOnce(std::string_view problem);
+    void ForRenderer(int index, const auto& visit);
     void Bind(int index);
     void RetireFrom(int index);
     std::vector<Ref<IItemRenderer>> TakeRenderers();

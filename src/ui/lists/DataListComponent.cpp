@@ -45,9 +45,23 @@ Ref<IItemRenderer> DataListComponent::MakeRenderer(Transform* rendererParent) {
     return renderer;
 }
 
-void DataListComponent::ResetViewForFirstData(bool complete) {
-    if (_hasHadData || DataCount() == 0) return;
-    _hasHadData = complete;
+void DataListComponent::PlaceViewForData(bool complete) {
+    const int count = DataCount(), before = _lastCount;
+    if (count == 0) return;
+    if (complete) _lastCount = count;
+    if (before == 0) return ResetView();
+    _hasShrunk |= complete && count < before;
+}
+
+void DataListComponent::ReturnFromBeyondTheEnd() {
+    if (!_hasShrunk || !scrollView || scrollView->IsSpringing()) return;
+    _hasShrunk = false;
+    if (!scrollView->restrictWithinPanel) return;
+    scrollView->RestrictWithinBounds(/*instant=*/true, scrollView->CanMoveHorizontally(),
+                                     scrollView->CanMoveVertically());
+}
+
+void DataListComponent::ResetView() {
     if (!scrollView || !scrollView->resetsAtStart) return;
 
     // They would follow their anchors only when they start.

@@ -66,8 +66,12 @@ protected:
     void SetUp(Transform* rendererParent, SceneObject* area);
     Ref<IItemRenderer> MakeRenderer(Transform* rendererParent);  // null without a factory, or when that gives none
 
-    // A view that resets itself at its start has found no renderers then. Until all of the first data has some.
-    void ResetViewForFirstData(bool complete);
+    // When data have their renderers, or a part of them has. The first data put a view at its start that resets itself
+    // there, since it has found no renderers then. Later ones leave it where it is, or on its way.
+    void PlaceViewForData(bool complete);
+
+    // Each frame after that: with fewer entries there may be little or nothing to see where the view is.
+    void ReturnFromBeyondTheEnd();
 
     void CommitSelection();
     virtual void ItemSelect(int index, bool selected) = 0;
@@ -89,13 +93,15 @@ protected:
 private:
     bool IsDragOf(DragEventSplitState owner) const { return dragEventSplitMode && dragEventSplitState == owner; }
     void SetUpDragSplit();
+    void ResetView();
     void ScrollBy(std::string_view eventName, const Value& param);
     void PressView(bool pressed);
     void DragView(Vector2 delta);
 
     Value _context;
     Weak<AbstractListComponent> _parentComponent;
-    bool _hasHadData = false;
+    int _lastCount = 0;       // of entries, when it last had any
+    bool _hasShrunk = false;  // since the view was last seen to
 
     BOOST_DESCRIBE_CLASS(DataListComponent, (AbstractListComponent, DragReceiver),
                          (NONE_INDEX_COMMIT, NONE_INDEX_SELECT, data, set_data, dataInvalid, InvalidateData, GetData,

@@ -1,5 +1,6 @@
 #include "ui/lists/KListView.h"
 
+#include "engine/core/Log.h"
 #include "engine/input/Collider.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
@@ -207,8 +208,7 @@ void KListView::Rebuild() {
     if (RowCount() > 0) {
         // The few rows of a list that grows up hang from the top of its view.
         const float spare = GrowsUp() ? _panel->ViewSize().y - TotalHeight() : 0;
-        _rows.push_back(Fetch(_startIndex, _startsAt + std::max(spare, 0.0f)));
-        AppendRows();
+        AppendRows(_startIndex, _startsAt + std::max(spare, 0.0f));
     }
     HideSpareRows();
 }
@@ -239,7 +239,7 @@ IListItem* KListView::DequeueReusableItem(const std::string& itemType) {
     const Weak<IListItem> row = spare.back();
     spare.pop_back();
     row->set_Visible(true);
-    return row;
+    return _handedOut = row;
 }
 
 IListItem* KListView::CreateNewItem(IListItem& itemTemplate) {
@@ -247,7 +247,7 @@ IListItem* KListView::CreateNewItem(IListItem& itemTemplate) {
     const Weak copy = engine::World::Copy(*source.sceneObject, dragPanel->transform);
     const Weak row = copy->Get<IListItem>();
     row->set_ListView(this);
-    return row;
+    return _handedOut = row;
 }
 
 IListItem* KListView::CellForRowAtIndexPath(int index) const {
@@ -257,7 +257,12 @@ IListItem* KListView::CellForRowAtIndexPath(int index) const {
 }
 
 Weak<IListItem> KListView::Fetch(int index, float begin) {
-    const Ref<IListItem> row = itemForRowAtIndexPath ? AskOwner(itemForRowAtIndexPath, this, index) : nullptr;
+    Ref<IListItem> row;
+    _handedOut = nullptr;
+    const auto ask = [&] {
+        if (itemForRowAtIndexPath) row = AskOwner(itemForRowAtIndexPath, this, index);
+    };
+    if (!engine::Guarded(ask)) row = _handedOut.Get();  // as far as its owner has come with it
     const auto* component = dynamic_cast<Component*>(row.Get());
     if (IsMissing(component)) throw std::logic_error("itemForRowAtIndexPath gave no row " + std::to_string(index));
     row->set_ItemIndex(index);
@@ -329,24 +334,26 @@ bool KListView::AreRowsStale() {
 
 void KListView::MoveForward() {
     while (_rows.size() > 1 && StretchOf(*_rows.front()).end < InView().begin) Recycle(_rows.begin());
-    AppendRows();
+    AppendRows(_rows.back()->ItemIndex() + 1, StretchOf(*_rows.back()).end);
 }
 
-void KListView::AppendRows() {
-    for (int index = _rows.back()->ItemIndex(); index < RowCount() - 1;) {
-        const float begin = StretchOf(*_rows.back()).end;
-        if (!(begin < InView().end)) return;
-        _rows.push_back(Fetch(++index, begin));
+// Up to the end of the view. A row that its owner fails to make leaves its place empty.
+void KListView::AppendRows(int index, float begin) {
+    for (; index < RowCount() && begin < InView().end; begin += LengthOf(index++)) {
+        engine::Guarded([&] { _rows.push_back(Fetch(index, begin)); });
     }
 }
 
 void KListView::MoveBackward() {
     const auto isPast = [this](float begin) { return IsVertical() ? begin > InView().end : begin >= InView().end; };
     while (_rows.size() > 1 && isPast(StretchOf(*_rows.back()).begin)) Recycle(_rows.end() - 1);
-    for (int index = _rows.front()->ItemIndex(); index > _startIndex;) {
-        const float begin = StretchOf(*_rows.front()).begin - LengthOf(--index);
-        const Weak<IListItem> row = Fetch(index, begin);
-        _rows.insert(_rows.begin(), row);
+    float begin = StretchOf(*_rows.front()).begin;
+    for (int index = _rows.front()->ItemIndex() - 1; index >= _startIndex; --index) {
+        begin -= LengthOf(index);
+        engine::Guarded([&] {
+            const Weak<IListItem> row = Fetch(index, begin);
+            _rows.insert(_rows.begin(), row);
+        });
     }
 }
 

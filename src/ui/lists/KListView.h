@@ -111,7 +111,7 @@ private:
     bool AreRowsStale();
     void MoveForward();
     void MoveBackward();
-    void AppendRows();
+    void AppendRows(int index, float begin);
     Weak<IListItem> Fetch(int index, float begin);
     void Recycle(Rows::iterator row);
     void HideSpareRows();
@@ -128,6 +128,7 @@ private:
     Weak<engine::Panel> _panel;
     Rows _rows;
     std::map<std::string, Rows> _spareRows;
+    Weak<IListItem> _handedOut;          // the last that the owner has asked for
     std::optional<Vector2> _undragged;   // the clip offset, if the first drag comes before the first reload
     std::optional<Vector2> _zeroOffset;  // the clip offset at the start of the list, from the first reload on
     int _startIndex = 0;

@@ -77,7 +77,7 @@ void ReuseAbtractListComponent::Dispose() {
     std::vector<Ref<IItemRenderer>> renderers = std::exchange(_active, {});
     while (Ref<IItemRenderer> spare = _renderersPool.Dequeue()) renderers.push_back(std::move(spare));
     for (const Ref<IItemRenderer>& renderer : renderers) {
-        if (factory) factory->DestroyItem(renderer.Get());
+        if (factory) engine::Guarded([&] { factory->DestroyItem(renderer.Get()); });
     }
 }
 
@@ -89,12 +89,7 @@ void ReuseAbtractListComponent::OnDestroyed() {
 
 void ReuseAbtractListComponent::ForceUpdate() {
     const Ref<Object> self = this;
-    try {
-        RunStep();
-    } catch (const std::exception& failure) {
-        // The next frame tries again, and may well fail again.
-        if (std::exchange(_lastFailure, failure.what()) != failure.what()) engine::Log::Exception(failure);
-    }
+    engine::Guarded([this] { RunStep(); });  // the next frame tries again
 }
 
 void ReuseAbtractListComponent::RunStep() {
@@ -105,10 +100,10 @@ void ReuseAbtractListComponent::RunStep() {
         _renderersPool.EnsurePooledRenderScale();
     }
     FillViewContent();
-    if (_mayBeBeyondEnd) ReturnFromBeyondTheEnd();
+    ReturnFromBeyondTheEnd();
     if (_proposedSelectedIndex != NONE_INDEX_COMMIT) RefreshItemSelected();
     if (completes) onValidateDataComplete.Raise();
-    for (int i = 0; const Ref<IItemRenderer> renderer = ActiveAt(i); ++i) renderer->OnUpdate();
+    ForEachActive([](IItemRenderer& renderer) { renderer.OnUpdate(); });
 }
 
 // ---- Data
@@ -123,8 +118,7 @@ void ReuseAbtractListComponent::ForceValidateDataDisplay() {
     _shouldFillContent = true;
     const Ref<engine::List> validated = _data;
     ValidateData();
-    ResetViewForFirstData(/*complete=*/true);
-    _mayBeBeyondEnd = DataCount() > 0;
+    PlaceViewForData(/*complete=*/true);
     _dataInvalid = _data != validated;  // a renderer has given it other data, which is still to be validated
 }
 
@@ -132,16 +126,6 @@ void ReuseAbtractListComponent::ValidateAhead() {
     if (!_dataInvalid) return;
     ForceValidateDataDisplay();
     _validatedAhead = true;
-}
-
-// New data leave the view where it is, or on its way. If they are fewer, it may have nothing to show there.
-void ReuseAbtractListComponent::ReturnFromBeyondTheEnd() {
-    if (!scrollView || scrollView->IsSpringing()) return;
-    _mayBeBeyondEnd = false;
-    const bool showsAny = FindActive([this](IItemRenderer& renderer) { return IsRendererInView(&renderer); });
-    if (showsAny || !scrollView->restrictWithinPanel) return;
-    scrollView->RestrictWithinBounds(/*instant=*/true, scrollView->CanMoveHorizontally(),
-                                     scrollView->CanMoveVertically());
 }
 
 void ReuseAbtractListComponent::ForceFillOnce() {
@@ -152,21 +136,21 @@ void ReuseAbtractListComponent::ForceFillOnce() {
 void ReuseAbtractListComponent::Refresh() {
     if (_dataInvalid) return;
     _shouldFillContent = true;
-    for (int i = 0; const Ref<IItemRenderer> renderer = ActiveAt(i); ++i) renderer->Refresh();
+    ForEachActive([](IItemRenderer& renderer) { renderer.Refresh(); });
 }
 
 void ReuseAbtractListComponent::Refresh(const Value& entry) {
     if (_dataInvalid) return;
-    for (int i = 0; const Ref<IItemRenderer> renderer = ActiveAt(i); ++i) {
-        if (renderer->data() == entry) renderer->Refresh();
-    }
+    ForEachActive([&](IItemRenderer& renderer) {
+        if (renderer.data() == entry) renderer.Refresh();
+    });
 }
 
 void ReuseAbtractListComponent::ItemSelect(int index, bool selected) {
     if (!HasEntry(index)) return;
-    for (int i = 0; const Ref<IItemRenderer> renderer = ActiveAt(i); ++i) {
-        if (renderer->index() == index) renderer->set_selected(selected);
-    }
+    ForEachActive([&](IItemRenderer& renderer) {
+        if (renderer.index() == index) renderer.set_selected(selected);
+    });
 }
 
 void ReuseAbtractListComponent::OnItemEventRaised(IItemRenderer* render, std::string_view eventName, Value param) {
@@ -177,6 +161,11 @@ void ReuseAbtractListComponent::OnItemEventRaised(IItemRenderer* render, std::st
 
 IItemRenderer* ReuseAbtractListComponent::ActiveAt(int place) const {
     return place >= 0 && place < GetActiveRenderCount() ? _active[place].Get() : nullptr;
+}
+
+// What one throws takes nothing from the others.
+void ReuseAbtractListComponent::ForEachActive(const auto& visit) {
+    for (int i = 0; const Ref<IItemRenderer> renderer = ActiveAt(i); ++i) engine::Guarded([&] { visit(*renderer); });
 }
 
 template <class Test>
@@ -270,8 +259,10 @@ IItemRenderer* ReuseAbtractListComponent::AllocateRendererBeforeHead() {
 void ReuseAbtractListComponent::RecyleRenderer(IItemRenderer& renderer) {
     const Ref<IItemRenderer> held = &renderer;
     if (std::ranges::find(_active, held) == _active.end()) return;
-    renderer.set_data({});
-    renderer.set_index(-1);
+    engine::Guarded([&] {
+        renderer.set_data({});
+        renderer.set_index(-1);
+    });
     ShrinkAway(renderer);
     UITools::SetGameActive(renderer.viewObject(), false);
     if (std::erase(_active, held)) _renderersPool.Enqueue(held);

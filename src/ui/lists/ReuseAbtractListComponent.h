@@ -31,7 +31,7 @@ public:
 
     void set_data(Ref<engine::List> entries) override;
 
-    // What each frame does, or a part of it, now. An error ends a frame's step, and is logged once.
+    // What each frame does, or a part of it, now.
     void ForceUpdate();
     void ForceValidateDataDisplay();
     void ForceFillOnce();
@@ -112,11 +112,11 @@ protected:
 private:
     bool IsAreaActive() const override { return draggableArea && draggableArea->ActiveAndEnabled(); }
     void RunStep();
-    void ReturnFromBeyondTheEnd();
     Ref<IItemRenderer> SpareOrNew();
     bool AreOutOfView(int place, int neighbour) const;
     std::optional<engine::Bounds> BoundsInPanel(IItemRenderer* renderer) const;
     engine::Bounds PanelBounds() const;
+    void ForEachActive(const auto& visit);
     template <class Test>
     IItemRenderer* FindActive(Test test) const;
 
@@ -125,8 +125,6 @@ private:
     Subscription _clipMoves;
     std::array<Subscription, 3> _viewEvents;
     bool _validatedAhead = false;
-    bool _mayBeBeyondEnd = false;
-    std::string _lastFailure;
 
     BOOST_DESCRIBE_CLASS(ReuseAbtractListComponent, (DataListComponent),
                          (itemFactory, set_itemFactory, PreAllocateRenderers, ForceUpdate, ForceValidateDataDisplay,

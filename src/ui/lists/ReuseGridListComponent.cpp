@@ -1,5 +1,6 @@
 #include "ui/lists/ReuseGridListComponent.h"
 
+#include "engine/core/Log.h"
 #include "foundation/threading/timers/RealTimer.h"
 #include "ui/util/UIUtil.h"
 
@@ -105,7 +106,7 @@ void ReuseGridListComponent::RenderItemsInOverlapRect() {
 
 void ReuseGridListComponent::FillCell(int index, bool bindsAnew) {
     if (const Ref<IItemRenderer> renderer = GetItemRendererAt(index)) {
-        if (bindsAnew) ConfigRenderer(*renderer, index);
+        if (bindsAnew) Bind(*renderer, index);
     } else if (MustWait()) {
         _shouldFillContent = _forceFill = true;
     } else {
@@ -123,8 +124,12 @@ bool ReuseGridListComponent::MustWait() const {
 // It takes none from the head: one whose widgets are just out of view may be in a cell that the range still holds, and
 // no pass would fill that again.
 IItemRenderer* ReuseGridListComponent::AddRendererFor(int index) {
-    if (const Ref<IItemRenderer> renderer = AppendRenderer()) ConfigRenderer(*renderer, index);
+    if (const Ref<IItemRenderer> renderer = AppendRenderer()) Bind(*renderer, index);
     return GetItemRendererAt(index);
+}
+
+void ReuseGridListComponent::Bind(IItemRenderer& renderer, int index) {
+    engine::Guarded([&] { ConfigRenderer(renderer, index); });  // or the cells behind it would stay empty
 }
 
 void ReuseGridListComponent::ConfigRenderer(IItemRenderer& renderer, int dataIndex) {
@@ -133,10 +138,12 @@ void ReuseGridListComponent::ConfigRenderer(IItemRenderer& renderer, int dataInd
         view->transform->SetLocalScale(Vector3::One());
         view->SetActive(true);
     }
-    renderer.set_host(this);
-    renderer.set_index(dataIndex);
-    renderer.set_data(GetData(dataIndex));
-    if (renderer.selected() != (dataIndex == _selectedIndex)) renderer.set_selected(dataIndex == _selectedIndex);
+    engine::Guarded([&] {  // it gets its place in any case
+        renderer.set_host(this);
+        renderer.set_index(dataIndex);
+        renderer.set_data(GetData(dataIndex));
+        if (renderer.selected() != (dataIndex == _selectedIndex)) renderer.set_selected(dataIndex == _selectedIndex);
+    });
     if (view) view->transform->SetLocalPosition(CalculatePosition(dataIndex));
 }
 

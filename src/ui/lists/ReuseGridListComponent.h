@@ -59,6 +59,7 @@ private:
     void FillCell(int index, bool bindsAnew);
     bool MustWait() const;
     IItemRenderer* AddRendererFor(int index);
+    void Bind(IItemRenderer& renderer, int index);
     const Transform* TargetAt(int index);
 
     Weak<engine::Widget> _widget;

@@ -1,8 +1,9 @@
 #include "engine/core/Event.h"
 
 #include "engine/core/EngineObject.h"
+#include "support/LogCapture.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <thread>
 
@@ -59,11 +60,15 @@ TEST_F(EventTest, DuringARaiseAddedHandlersWaitAndRemovedOnesAreSkipped) {
     EXPECT_EQ(Raised(event), "bn");
 }
 
-TEST_F(EventTest, AnExceptionSkipsTheRest) {
+TEST_F(EventTest, TheFirstExceptionLeavesAfterTheLastHandlerUnlessItIsToSkipTheRest) {
+    const support::LogCapture log;
     event.Add(Says('1')).Keep();
-    event.Add([] { throw std::runtime_error("no"); }).Keep();
+    for (const char* text : {"no", "neither"}) event.Add([text] { throw std::runtime_error(text); }).Keep();
     event.Add(Says('2')).Keep();
-    EXPECT_THROW(event.Raise(), std::runtime_error);
+    EXPECT_THAT([&] { event.Raise(); }, testing::ThrowsMessage<std::runtime_error>("no"));
+    EXPECT_EQ(std::exchange(heard, {}), "12");
+    EXPECT_THAT(log.Lines(), testing::ElementsAre("neither"));
+    EXPECT_THROW(event.RaiseUntilFailure(), std::runtime_error);
     EXPECT_EQ(heard, "1");
 }
 

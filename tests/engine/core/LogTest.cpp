@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 
 #include "engine/core/MainThread.h"
+#include "engine/time/Clock.h"
 #include "support/LogCapture.h"
 
 #include <gmock/gmock.h>
@@ -25,6 +26,21 @@ TEST(LogThreads, ALineReachesOneEventAndNotTheHandlerThatWroteIt) {
     Log::Exception(TracedError("one", " at line 3"));
     std::jthread([] { Log::Warning("two"); }).join();
     EXPECT_THAT(heard, ElementsAre("main one at line 3", "other two"));
+}
+
+TEST(Log, AnExceptionThatKeepsComingIsWrittenOnceUntilItPauses) {
+    Clock::SetPace(Clock::Pace::ByHand);
+    const support::LogCapture log;
+    const auto fail = [](double seconds, const char* place) {
+        Clock::Advance(seconds);
+        Log::Unhandled(TracedError("no", place));
+    };
+    for (int frame = 0; frame < 100; ++frame) fail(0.02, "at line 1");
+    EXPECT_EQ(log.Lines().size(), 1);
+    fail(0, "at line 2");
+    EXPECT_EQ(log.Lines().size(), 2);
+    fail(1.5, "at line 1");
+    EXPECT_EQ(log.Lines().size(), 3);
 }
 
 TEST(MainThreadThreads, PostedWorkRunsInOrderAndGuarded) {

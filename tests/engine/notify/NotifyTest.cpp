@@ -49,6 +49,7 @@ TEST_F(FacadeTest, DeliversOverASnapshotAndDisposesOnce) {
         facade.RemoveObserver("n", &first);
         facade.RemoveObserver("n", &second);
         facade.RegisterObserver("n", nullptr, [](Notification&) { throw std::runtime_error("broken"); });
+        facade.RegisterObserver("n", nullptr, [](Notification&) { heard += "3"; });
         heard += "1";
     });
     facade.RegisterObserver("n", &second, [](Notification&) { heard += "2"; });
@@ -58,7 +59,7 @@ TEST_F(FacadeTest, DeliversOverASnapshotAndDisposesOnce) {
     facade.NotifyObservers(cancelled);
     facade.NotifyObservers(MakeRef<Noted>("n"));
     EXPECT_THROW(facade.NotifyObservers(MakeRef<Noted>("n")), std::runtime_error);
-    EXPECT_EQ(heard, ".12..");
+    EXPECT_EQ(heard, ".12.3.");
 }
 
 TEST_F(FacadeTest, CommandsAreMadeAnewAndReachedThroughTheGlobalFacade) {

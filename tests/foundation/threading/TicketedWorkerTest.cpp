@@ -1,7 +1,7 @@
 #include "foundation/threading/TicketedWorker.h"
 
-#include "foundation/log/OutputLogger.h"
 #include "support/EngineTest.h"
+#include "support/LogCapture.h"
 
 #include <gmock/gmock.h>
 
@@ -20,8 +20,6 @@ protected:
 
         std::function<void()> process, notify;
     };
-
-    ~TicketedWorkerThreads() override { OutputLogger::Close(); }
 
     engine::Ref<Piece> Ask(
         int number, std::function<void()> process = [] {}) {
@@ -62,17 +60,14 @@ TEST_F(TicketedWorkerThreads, APieceThatIsHandedInTwiceDoesNotEndTheWorker) {
     EXPECT_THAT(notified, ElementsAre(1, 2, 3));
 }
 
-TEST_F(TicketedWorkerThreads, AFailureIsLoggedAndEndsTheWorker) {
-    const engine::Subscription listening = OutputLogger::NewEntry.Add([&](const OutputLogger::LogEntry& entry) {
-        if (entry.Message.find("broken") != std::string::npos) reached.release();
-    });
-    Ask(1);
-    Ask(2, [] { throw std::runtime_error("broken"); });
-    Ask(3, [] { FAIL(); });
-    reached.acquire();
-    worker.Stop();
-    worker.Notify();
-    EXPECT_THAT(notified, ElementsAre(1));
+TEST_F(TicketedWorkerThreads, AFailureIsLoggedAndCostsNoOtherPiece) {
+    const support::LogCapture log;
+    Ask(1, [] { throw std::runtime_error("broken"); });
+    Ask(2, [&] { reached.release(); });
+    ASSERT_TRUE(StepUntil([&] { return reached.try_acquire(); }));
+    ASSERT_TRUE(StepUntil([&] { return worker.Notify(), worker.Idle(); }));
+    EXPECT_THAT(notified, ElementsAre(1, 2));
+    EXPECT_THAT(log.Lines(), ElementsAre("broken"));
 }
 
 }  // namespace

@@ -120,7 +120,7 @@ TEST_F(AllianceEntities, ACastleShowsItsStateAndCountsItsSiegeDown) {
     castle.RfreshAllianceId();  // its layout is queued, and finds no view
     map.Clear();
     Step();
-    EXPECT_TRUE(GameMain::OnUpdateEvent.Empty());
+    EXPECT_TRUE(GameMain::onNativeUpdate.Empty());
 }
 
 TEST_F(AllianceEntities, AFarIconGrowsWithTheDistanceAndKeepsItsSizeWhenItChanges) {

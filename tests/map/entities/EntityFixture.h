@@ -41,7 +41,7 @@ protected:
         map.AddPool(ALLIANCE_CASTLE, *MakeRef<MapNodeAllianceCastleEntityPool>());
         StartCamera(16);
         EachFrame([] {
-            GameMain::OnUpdateEvent.Raise();
+            GameMain::Update();
             TaskScheduler::instance().Update();
         });
         ZoomTo(4);

@@ -330,7 +330,7 @@ TEST_F(NodeEntities, AMineShowsWhoGathersBeforeWhoHoldsItAndFloatsItsYield) {
     const Weak<engine::TextureWidget> head = skin->head;
     nodes.Clear();
     Load();
-    EXPECT_TRUE(GameMain::OnUpdateEvent.Empty());
+    EXPECT_TRUE(GameMain::onNativeUpdate.Empty());
     EXPECT_FALSE(head->splitAlpha);
 }
 

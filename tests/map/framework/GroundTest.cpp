@@ -181,7 +181,7 @@ class SkyTest : public CameraRig {
 protected:
     SkyTest() {
         StartCamera(30);
-        EachFrame([] { GameMain::OnUpdateEvent.Raise(); });
+        EachFrame([] { GameMain::Update(); });
     }
 
     void FinishInstances() {

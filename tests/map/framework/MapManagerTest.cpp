@@ -2,7 +2,9 @@
 #include "engine/time/Clock.h"
 #include "map/MapFixture.h"
 #include "map/framework/core/LodEntity.h"
+#include "map/framework/core/MapContents.h"
 #include "map/framework/core/MapRoot.h"
+#include "map/framework/core/MapScheduler.h"
 #include "map/framework/pools/InstanceLease.h"
 
 #include <random>
@@ -200,6 +202,30 @@ TEST_F(MapManagerTest, AnEntityIsUpdatedOnceAFrameUntilItLeaves) {
     second->Recycle();
     Frame();
     EXPECT_THAT(Told(), ElementsAre("1 update", "1 recycled"));
+}
+
+TEST_F(MapManagerTest, WhatThrowsKeepsNothingElseOffTheMap) {
+    struct Faulty : TestElement {
+        using TestElement::TestElement;
+        void OnAsynUpdate() override { throw std::runtime_error("update"); }
+        void GetDisplayData(VisibleQueue&) override { throw std::runtime_error("records"); }
+    };
+    struct Work : MapAsynRequest {
+        void Process() override { throw std::runtime_error("work"); }
+        void Notify() override { throw std::runtime_error("answer"); }
+    };
+    struct Provider : IMapContent {
+        void UpdateViewport(engine::RectInt, float, int) override { throw std::runtime_error("provider"); }
+        void Clear() override {}
+    };
+    MapContents::instance().AddContents(*MakeRef<Provider>());
+    elements.push_back(MakeRef<Faulty>(9, Vector2{0.5f, 5}));
+    for (int count = 0; count < 2; ++count) MapScheduler::instance().Request(*MakeRef<Work>());
+    Plant(3);
+    Look(0, 3);
+    Settle();
+    EXPECT_EQ(Shown(), 3);
+    EXPECT_THAT(log.Lines(), testing::UnorderedElementsAre("update", "records", "work", "answer", "provider"));
 }
 
 TEST_F(MapManagerTest, AnEntityThatFailsToBindGoesBackAndIsParkedOnce) {

@@ -307,7 +307,7 @@ TEST_F(WorldThreads, AfterAWildRideAndClearingAllIsBackInItsPool) {
         const Vector2Int cell = MapUtils::WorldPosToGlobalGridPos(at.x, at.y);
         map.UpdateViewport({cell.x - 15, cell.y - 20, 30, 40}, {-at.x - 15, at.y - 20, 30, 40},
                            manager.GetCurrentScale(), manager.GetCurrentLod());
-        GameMain::OnUpdateEvent.Raise();
+        GameMain::Update();
         map.Update();
     };
     const auto shownAtHome = [&] {

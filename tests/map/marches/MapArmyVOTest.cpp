@@ -24,7 +24,7 @@ protected:
     void Run(float seconds) {
         for (int frame = 0; frame < seconds * 8; ++frame) {
             Step(0.125f);
-            GameMain::OnUpdateEvent.Raise();
+            GameMain::Update();
         }
     }
 
@@ -52,7 +52,7 @@ TEST_F(MarchTest, MovesByTheClockAndLeavesTheStoreAFrameAfterItsArrival) {
     Run(0.125f);
     EXPECT_EQ(store.Get("m"), nullptr);
     EXPECT_FALSE(march->visible());
-    EXPECT_TRUE(GameMain::OnUpdateEvent.Empty());
+    EXPECT_TRUE(GameMain::onNativeUpdate.Empty());
 }
 
 TEST_F(MarchTest, OddTimesAndWaysKeepItOnItsLine) {

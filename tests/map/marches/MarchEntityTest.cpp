@@ -59,7 +59,7 @@ protected:
     }
     void Run(float seconds) {
         for (int frame = 0; frame < seconds * 10; ++frame) {
-            GameMain::OnUpdateEvent.Raise();
+            GameMain::Update();
             map.Update();
             Step(0.1f);
         }

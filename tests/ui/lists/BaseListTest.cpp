@@ -107,6 +107,21 @@ TEST_F(BaseListTest, OutlivesFactoriesThatFailAndRowsThatChangeIt) {
     EXPECT_EQ(log.Lines().size(), 2);
 }
 
+TEST_F(BaseListTest, ARowThatThrowsTakesNothingFromTheOthers) {
+    const support::LogCapture log;
+    auto& list = Column();
+    list.set_data(Numbers(6));
+    Step();
+    for (const int index : {1, 4}) RowAt(list, index).onBound = [] { throw std::runtime_error("a row"); };
+    list.set_data(Numbers(4, 10));
+    Step();
+    for (int i = 0; i < 6; ++i) {
+        EXPECT_EQ(RowAt(list, i).data(), i < 4 ? Value(10 + i) : Value());
+        EXPECT_EQ(RowAt(list, i).viewObject()->ActiveSelf(), i < 4);
+    }
+    EXPECT_THAT(log.Lines(), ElementsAre("a row"));
+}
+
 TEST_F(BaseListTest, TheFirstRowsPutAViewThatResetsItselfInPlace) {
     auto& list = Column();
     list.transform->SetLocalPosition({0, -90, 0});

@@ -22,6 +22,7 @@ protected:
             if (!row) row = view->CreateNewItem(Part<ViewListItem>("row")), ++made;
             row->set_Visible(true);
             row->set_Data(index + version);
+            if (slips && engine::Random::Int(0, 9) == 0) throw std::runtime_error("a row");
             return row;
         };
         return list;
@@ -44,11 +45,13 @@ protected:
 
     std::vector<float> heights = std::vector<float>(100, 50);
     int version = 0;
+    bool slips = false;  // the owner's callback throws now and then, when the row is done
 };
 
 TEST_F(KListViewTest, EveryEntryInViewHasItsRowWhateverHappens) {
     using engine::Random;
     Random::Seed(18);
+    slips = true;
     for (const char* settings : {"", R"(, "bottomData": true)", R"(, "movement": "Horizontal")"}) {
         SCOPED_TRACE(settings);
         auto& list = Listing(settings);

@@ -1,5 +1,6 @@
 #include "chat/views/lines/TalkReuseTableListComponent.h"
 
+#include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/scrolling/ScrollView.h"
@@ -108,9 +109,11 @@ void TalkReuseTableListComponent::ConfigRenderer(IItemRenderer& row, const IItem
     const Ref<IItemRenderer> held = &row;
     ObjectOfRow(row).SetActive(true);
     ObjectOfRow(row).transform->SetLocalScale(Vector3::One());
-    row.set_host(this);
-    row.set_data(GetData(index));
-    if (const bool selected = index == _selectedIndex; row.selected() != selected) row.set_selected(selected);
+    engine::Guarded([&] {  // or the lines beyond it would never come
+        row.set_host(this);
+        row.set_data(GetData(index));
+        if (const bool selected = index == _selectedIndex; row.selected() != selected) row.set_selected(selected);
+    });
     Place(row, base, end);
     row.set_index(index);
 }

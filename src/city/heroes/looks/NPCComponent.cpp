@@ -79,7 +79,7 @@ void NPCComponent::OnReinitialize(LodEntity& level) {
     }
     const std::string name = display() ? _getter->Get(*display()) : std::string();
     if (name.empty()) return;
-    _frames = GameMain::OnUpdateEvent.Add([this] { Update(); });
+    _frames = GameMain::EachFrame([this] { Update(); });
     _lease.Request(name, [this, name](SceneObject* model) {
         model ? OnModelArrived(*model) : engine::Log::Error("英雄的prefab没有加载成功，策划看一下 name:" + name);
     });

@@ -77,7 +77,7 @@ void NPCPath::DropLast() {
 }
 
 WaypointContent::WaypointContent() {
-    GameMain::OnUpdateEvent.Add(this, &WaypointContent::Update);
+    _frames = GameMain::EachFrame([this] { Update(); });
 }
 
 void WaypointContent::AddPath(const NpcDotPathVO& vo) {
@@ -92,7 +92,7 @@ void WaypointContent::RemovePath(std::string_view heroId) {
 }
 
 void WaypointContent::Update() {
-    for (int i = 0; i < _paths.Count(); ++i) Ref(_paths.At(i))->Update();
+    for (int i = 0; i < _paths.Count(); ++i) engine::Guarded([path = Ref(_paths.At(i))] { path->Update(); });
 }
 
 Ref<WaypointElement> WaypointContent::Get() {

@@ -90,6 +90,7 @@ private:
 
     std::deque<Ref<WaypointElement>> _caches;
     ILDictionary<std::string, Ref<NPCPath>> _paths;
+    Subscription _frames;
 
     BOOST_DESCRIBE_CLASS(WaypointContent, (IMapContent), (instance, AddPath, RemovePath, GetPath, Update, Get, Recycle),
                          (), ())

@@ -224,7 +224,7 @@ void MapAllianceCastlePvpPveBarComponent::Fill(MapNodeAllianceCastleVO& castle, 
 }
 
 void MapAllianceCastlePvpPveBarComponent::AddTimeLimitUpdator() {
-    if (!_ticking) _ticking = GameMain::OnUpdateEvent.Add([this] { RefreshRemainTime(); });
+    if (!_ticking) _ticking = GameMain::EachFrame([this] { RefreshRemainTime(); });
 }
 
 void MapAllianceCastlePvpPveBarComponent::RefreshRemainTime() {

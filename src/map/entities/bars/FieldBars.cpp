@@ -151,7 +151,7 @@ void MapResAddBubbleComponent::Fill(MapNodeOccupyResVO& field, MapResBubbleBar& 
 }
 
 void MapResAddBubbleComponent::AddTimeLimitUpdator() {
-    if (!_ticking) _ticking = GameMain::OnUpdateEvent.Add([this] { FloatTextTick(); });
+    if (!_ticking) _ticking = GameMain::EachFrame([this] { FloatTextTick(); });
 }
 
 void MapResAddBubbleComponent::FloatTextTick() {

@@ -26,12 +26,12 @@ void LodEntity::SetLevel(int minLevel, int maxLevel) {
     }
 }
 
-// Those that are there at the start, and still at their turn.
+// Those that are there at the start, and still at their turn. What one throws takes nothing from the others.
 void LodEntity::ForEachComponent(const auto& visit) {
     const boost::container::small_vector<std::pair<uint8_t, Ref<IMapEntityComponent>>, 8> all(_components.begin(),
                                                                                               _components.end());
     for (const auto& [type, component] : all) {
-        if (_components[type] == component) visit(*component);
+        if (_components[type] == component) engine::Guarded([&] { visit(*component); });
     }
 }
 
@@ -99,7 +99,8 @@ void LodEntity::RefreshAllComponent(float viewDistance, int lod, const Value& cu
 }
 
 void LodEntity::RefreshComponent(uint8_t type, float viewDistance, int lod, const Value& customData) {
-    if (const Ref component = _components[type]) Refresh(*component, customData, View{viewDistance, lod});
+    const Ref component = _components[type];
+    if (component) engine::Guarded([&] { Refresh(*component, customData, View{viewDistance, lod}); });
 }
 
 void LodEntity::Refresh(IMapEntityComponent& component, const Value& customData, std::optional<View> firstView) {
@@ -116,7 +117,7 @@ void LodEntity::Refresh(IMapEntityComponent& component, const Value& customData,
 void LodEntity::RecycleComponent(uint8_t type, bool remove) {
     const Ref component = _components[type];
     if (!component) return;
-    RecycleOne(*component);
+    engine::Guarded([&] { RecycleOne(*component); });
     if (remove) _components.Remove(type);
 }
 

@@ -15,7 +15,7 @@ void MapContents::UpdateViewport(engine::RectInt viewport, float distance, int l
 }
 
 void MapContents::Clear() {
-    for (size_t i = 0; i < _contents.size(); ++i) _contents[i]->Clear();
+    for (size_t i = 0; i < _contents.size(); ++i) engine::Guarded([&] { _contents[i]->Clear(); });
 }
 
 bool MapContents::QueryDisplayData(engine::Rect bounds, int lod, VisibleQueue& visibilities) {

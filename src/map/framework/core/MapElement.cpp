@@ -1,5 +1,7 @@
 #include "map/framework/core/MapElement.h"
 
+#include "engine/core/Log.h"
+
 namespace game::ZIV::Framework::Map {
 
 void MapElement::Reinitialise() {
@@ -14,7 +16,7 @@ void MapElement::Recycle() {
 
 void MapElement::CollectDisplayData(VisibleQueue& queue) {
     const auto lock = Lock();
-    GetDisplayData(queue);
+    engine::Guarded([&] { GetDisplayData(queue); });
 }
 
 void MapDisplayData::set_signature(int64_t value) {

@@ -1,5 +1,6 @@
 #include "map/framework/core/MapScheduler.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 
 namespace game::ZIV::Framework::Map {
@@ -13,8 +14,9 @@ void MapScheduler::DestroyInstance() {
 }
 
 void MapScheduler::Notify() {
-    if (!engine::MainThread::IsCurrent()) throw std::logic_error("map requests are notified on the main thread");
-    _worker.Notify();
+    engine::MainThread::Require("notifies map requests");
+    while (!engine::Guarded([this] { _worker.Notify(); })) {  // the next call goes on behind the one that threw
+    }
 }
 
 }  // namespace game::ZIV::Framework::Map

@@ -11,7 +11,8 @@ class MapAsynRequest : public Threading::TicketedWork {
     BOOST_DESCRIBE_CLASS(MapAsynRequest, (Threading::TicketedWork), (), (), ())
 };
 
-// The map's worker; TicketedWorker says what it promises. MapManager::Update calls Notify first.
+// The map's worker; TicketedWorker says what it promises. MapManager::Update calls Notify first, which logs what a
+// request throws and goes on.
 class MapScheduler : public Object, public Singleton<MapScheduler> {
 public:
     static MapScheduler& instance() { return Instance(); }

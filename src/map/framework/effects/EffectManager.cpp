@@ -22,7 +22,7 @@ void EffectEntity::Initialize(std::string_view assetPath, Vector3 place, float s
 
 void EffectManager::Initialize() {
     Clear();
-    _frames = GameMain::OnUpdateEvent.Add([this] { Update(); });
+    _frames = GameMain::EachFrame([this] { Update(); });
     _root = SceneObjectPool::instance().Get();
     _root->name = "EffectRoot";
     _root->SetActive(true);

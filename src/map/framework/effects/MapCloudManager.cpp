@@ -53,7 +53,7 @@ void MapCloudManager::MapCloud::set_position(Vector3 place) {
 }
 
 void MapCloudManager::Initialize() {
-    _frames = GameMain::OnUpdateEvent.Add([this] { Update(); });
+    _frames = GameMain::EachFrame([this] { Update(); });
 }
 
 void MapCloudManager::Dispose() {

@@ -1,5 +1,6 @@
 #include "map/framework/quadtree/QuadtreeNode.h"
 
+#include "engine/core/Log.h"
 #include "map/framework/quadtree/QuadtreeManager.h"
 
 namespace game::ZIV::Framework::Map {
@@ -42,7 +43,7 @@ void QuadtreeNode::Detach() {
 void QuadtreeNode::AsynUpdate() {
     if (!needUpdate()) return;
     set_needUpdate(false);  // first, so that a change from now on queues it again
-    OnAsynUpdate();
+    engine::Guarded([this] { OnAsynUpdate(); });
     QuadtreeManager& manager = QuadtreeManager::instance();
     if (visible()) manager.UpdateNode(*this);
     // Asked again: whoever hid it while it was between two cells found nothing to detach.

@@ -118,7 +118,7 @@ void MapWorldNPC::AddArea(const std::string& id, Area block) {
 }
 
 void MapWorldNPCManager::Initialize() {
-    _frames.push_back(GameMain::OnUpdateEvent.Add([this] { Update(); }));
+    _frames.push_back(GameMain::EachFrame([this] { Update(); }));
     MapCloudManager::instance().Initialize();
 }
 

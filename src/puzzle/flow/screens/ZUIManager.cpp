@@ -77,7 +77,7 @@ ZGameDialogBase* ZUIManager::PushDialog(std::string name, Action callback, bool 
 
     dialog->OnPush([self = Ref(this), dialog, name, callback] {
         if (dialog->sendPushEvent) self->Send(ZUIEvents::DialogPushFinish::Create(name));
-        CallIfSet(callback);
+        engine::Guarded([&] { CallIfSet(callback); });
         self->OptimizeFullScreenDialog();
     });
     ResetOrder();
@@ -125,7 +125,7 @@ bool ZUIManager::PopDialog(ZGameDialogBase* dialog, Action callback) {
     const auto finish = [self = Ref(this), name = dialog->dialogName, callback] {
         if (ZGameDialogBase* top = self->GetTop()) top->OnBecomeTop(false);
         self->ResetOrder();
-        CallIfSet(callback);
+        engine::Guarded([&] { CallIfSet(callback); });
         self->Send(ZUIEvents::DialogPopFinish::Create(name));
     };
     dialog->Destroyed() ? finish() : void(dialog->OnPop(finish));

@@ -1,5 +1,6 @@
 #include "puzzle/view/anim/ZAnimationPlayer.h"
 
+#include "engine/core/Log.h"
 #include "engine/time/Clock.h"
 
 namespace game {
@@ -44,7 +45,7 @@ void ZAnimationPlayer::UpdateUnits() {
             if (_elapsedTime >= playTime + unit.animation->animTime()) _animUnits.erase(_animUnits.begin() + i);
         } else if (_elapsedTime >= playTime) {
             _animUnits[i].isRunning = true;
-            unit.animation->Play();
+            engine::Guarded([&] { unit.animation->Play(); });
         }
     }
     if (_onFinish && !isRunning()) std::exchange(_onFinish, {})();
@@ -55,7 +56,7 @@ void ZAnimationPlayer::UpdateDelayCalls() {
         if (_elapsedTime < _delayCallUnits[i].endTime) continue;
         const std::function<void()> callback = std::move(_delayCallUnits[i].callback);
         _delayCallUnits.erase(_delayCallUnits.begin() + i);
-        callback();
+        engine::Guarded(callback);
     }
 }
 

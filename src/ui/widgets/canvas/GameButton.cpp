@@ -2,6 +2,7 @@
 
 #include "engine/canvas/CanvasImage.h"
 #include "engine/canvas/Pointer.h"
+#include "engine/core/Log.h"
 #include "engine/core/types/Shape.h"
 #include "engine/input/Input.h"
 #include "engine/time/Clock.h"
@@ -26,7 +27,7 @@ void GameButton::AddListener(Listener listener) {
 
 void GameButton::DoEventListener() {
     const Ref<GameButton> self(this);
-    for (const Listener& listener : std::vector(_listeners)) listener(self);
+    for (const Listener& listener : std::vector(_listeners)) engine::Guarded([&] { listener(self); });
 }
 
 void GameButton::SetMusicIndex(int index) {

@@ -70,7 +70,7 @@ void ChangeBatch::Deliver() {
     try {
         for (const auto& [element, names] : batch) {
             if (!element) continue;
-            for (const std::string& name : names) element->onFieldChanged.Raise(name);
+            for (const std::string& name : names) element->onFieldChanged.RaiseUntilFailure(name);
         }
     } catch (const std::exception& failure) {
         engine::Log::Exception(failure);

@@ -93,7 +93,7 @@ Ref<BaseAnimationHandler> BaseParticleAnimation::StartAnimation(
         for (int i = 0; i < count; ++i) {
             const Weak<SceneObject> particle =
                 SceneObjectPool2::Instance().Spawn(*source, count, autoActive, templatePath);
-            CallIfSet(initializer, particle.Get());
+            Guarded([&] { CallIfSet(initializer, particle.Get()); });  // else those before it would stay for good
             PlaceParticle(*particle);
             particles.push_back(particle);
         }

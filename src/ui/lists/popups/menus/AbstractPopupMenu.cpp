@@ -30,8 +30,10 @@ bool AbstractPopupMenu::AddItem(IPopupMenuItemData& entry, int index, Transform*
     const Ref<IPopupMenuItem> item = PopupMenuItemPoolFacade::Instance().Spawn(entry);
     _borrowed.push_back(item);
     const unsigned round = _round;
-    item->OnShow();
-    if (_round == round) OnCreateItem(Ref(_menuData).Get(), item.Get());
+    engine::Guarded([&] {
+        item->OnShow();
+        if (_round == round) OnCreateItem(Ref(_menuData).Get(), item.Get());
+    });
     if (_round != round) return false;
 
     const std::string id = entry.id();
@@ -59,7 +61,7 @@ void AbstractPopupMenu::GiveBackItems() {
         _borrowed.erase(_borrowed.begin());
         item->onClick.Remove(this, &AbstractPopupMenu::HandleClick);
         if (SceneObject* object = item->sceneObject()) object->SetActive(false);
-        item->OnHide();
+        engine::Guarded([&] { item->OnHide(); });
         PopupMenuItemPoolFacade::Instance().Recycle(*item);
     }
 }

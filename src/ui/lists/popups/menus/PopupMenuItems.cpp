@@ -106,7 +106,8 @@ void PopupMenuItemPoolFacade::Recycle(IPopupMenuItem& item) {
 
 void PopupMenuItemPoolFacade::Dispose() {
     for (const auto& [type, pool] : std::exchange(_pools, {})) {
-        for (const Ref<IPopupMenuItem>& item : std::exchange(pool->idle, {})) pool->factory->DestroyMenuItem(*item);
+        for (const Ref<IPopupMenuItem>& item : std::exchange(pool->idle, {}))
+            engine::Guarded([&] { pool->factory->DestroyMenuItem(*item); });
     }
 }
 
