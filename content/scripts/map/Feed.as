@@ -16,14 +16,12 @@ const int reach = 4;  // the cells that the camera may move before the next view
 
 funcdef void Handler(Record@ fields);
 
-// Called once, when the alliances are registered and Nodes::strongholds are on the map.
-array<Action@> onWorld;
-
 array<Handler@> handlers;  // by code
-bool hasWorld;
+bool hasWorld;   // the alliances are registered, and Nodes::strongholds on the map
+bool isCurrent;  // no break since then: what changes in one isn't told later
 const Vector2Int nowhere(-1000, -1000);
 Vector2Int centre = nowhere;  // of the current window
-double askedAt = -1;          // while a viewport is awaited
+double askedAt = -1;          // while the world or a viewport is awaited
 double nextTick;
 
 void Listen(int code, Handler@ handler) {
@@ -53,7 +51,7 @@ void Open() {
     GameMain::OnUpdateEvent.Add(Update);
 }
 
-bool IsSettled() { return hasWorld && askedAt < 0 && !HasLeftWindow(); }
+bool IsSettled() { return isCurrent && askedAt < 0 && !HasLeftWindow(); }
 
 class Receiver : Base::Communication::ICommunicationMessageHandler {
     void HandleMessage(IGameProtocol@ message, int64 responseTime) override {
@@ -71,31 +69,32 @@ bool HasLeftWindow() {
 
 void Update() {
     if (ClientStateManager::state != ClientState::Playing) {
-        centre = nowhere;  // what changes during a break isn't told later
+        isCurrent = false;
         askedAt = -1;
         return;
     }
     if (!Views::map::isOpen) return;  // nobody looks
     const double now = Clock::UnscaledNow();
-    if ((!hasWorld || HasLeftWindow()) && (askedAt < 0 || now > askedAt + 3)) {
+    if ((!isCurrent || HasLeftWindow()) && (askedAt < 0 || now > askedAt + 3)) {
         askedAt = now;
-        Send(Request(hasWorld ? Code::ViewportRequest : Code::WorldRequest));
+        Send(Request(isCurrent ? Code::ViewportRequest : Code::WorldRequest));
     }
-    if (hasWorld && now >= nextTick) {
+    if (isCurrent && now >= nextTick) {
         nextTick = now + 1;
         Send(Request(Code::WorldTick));
     }
 }
 
 void OnWorld(Record@ world) {
-    if (hasWorld) return;
-    hasWorld = true;
+    isCurrent = true;
     askedAt = -1;
+    centre = nowhere;
     Nodes::ownAlliance = world.Number(1);
     array<Record@>@ alliances = world.Records(allianceList);
     for (uint i = 0; i < alliances.length(); ++i) AddAlliance(alliances[i]);
-    Nodes::AddStrongholds(world.Nodes());
-    for (uint i = 0; i < onWorld.length(); ++i) onWorld[i]();
+    if (hasWorld) Nodes::Change(world.Nodes());
+    else Nodes::AddStrongholds(world.Nodes());
+    hasWorld = true;
 }
 
 // Its id (1), name (2), short name (3), country (4), and the style (5) and colour (6) of its flag.

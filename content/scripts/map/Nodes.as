@@ -126,33 +126,35 @@ void Replace(Vector2Int centre, array<NodeRecord@>@ nodes) {
     registry.RecycleExchangeNodes();
 }
 
+// Whatever stood on a cell, the last word of the server holds.
 void Change(array<NodeRecord@>@ nodes) {
     for (uint i = 0; i < nodes.length(); ++i) {
         NodeRecord@ fields = nodes[i];
-        if (uint(fields.kind) >= kinds.length() || kinds[fields.kind] is null) continue;  // for newer clients
+        const bool stands = !fields.gone && IsKnown(fields.kind);
         MapNodeVO@ there = registry.GetNode(fields.index);
-        if (there !is null && (fields.gone || IsAnother(there, fields))) Remove(there, fields.gone);
-        if (!fields.gone) Put(fields);
+        if (there !is null && !stands) Leave(there);
+        else if (there !is null && !IsThat(there, fields)) Remove(there);
+        if (stands) Put(fields);
     }
 }
 
-// Whether the server has put something else on the cell.
-bool IsAnother(MapNodeVO@ there, NodeRecord@ fields) {
-    return there.type() != fields.kind || there.level != fields.level || IsLeaving(there);
+// A newer server may have more.
+bool IsKnown(int kind) { return uint(kind) < kinds.length() && kinds[kind] !is null; }
+
+bool IsThat(MapNodeVO@ there, NodeRecord@ fields) {
+    return there.type() == fields.kind && there.level == fields.level && there.showedIcon == fields.look && !IsLeaving(there);
 }
 
-bool IsLeaving(MapNodeVO@ node) { return node.type() == Kind::Camp && registry.delayDestoryList().IndexOf(node.index()) >= 0; }
-
-// A camp that is gone stays for a moment, since troops may still fight there.
-void Remove(MapNodeVO@ node, bool isGone) {
-    const int index = node.index();
-    if (isGone && node.type() == Kind::Camp) {
-        if (!IsLeaving(node)) registry.DelayDestroy(index);
-        return;
-    }
-    if (!registry.HasContains(index)) registry.Add(index, registry.RemoveExchangeNode(index));  // from the window before
-    registry.Destroy(index);
+// A camp stays for a moment, since troops may still fight there.
+void Leave(MapNodeVO@ node) {
+    if (node.type() != Kind::Camp) Remove(node);
+    else if (!IsLeaving(node)) registry.DelayDestroy(node.index());
 }
+
+bool IsLeaving(MapNodeVO@ node) { return registry.delayDestoryList().IndexOf(node.index()) >= 0; }
+
+// From whichever window has it.
+void Remove(MapNodeVO@ node) { registry.GetContent(node.type()).Destroy(node.index()); }
 
 void Put(NodeRecord@ fields) {
     if (!showsHome && fields.x == WorldMap::home.x && fields.y == WorldMap::home.y) return;
@@ -161,7 +163,7 @@ void Put(NodeRecord@ fields) {
     const bool entered = node.metaId.isEmpty();  // recycling empties it
     if (entered) {
         node.UpdateBaseInfo(fields.index, fields.x, fields.y, fields.kind, row.shownAs, fields.kind);
-        node.UpdateMetaInfo(fields.level, NameOf(fields.kind), NameOf(fields.kind), fields.model, fields.icon, "", "");
+        node.UpdateMetaInfo(fields.level, NameOf(fields.kind), NameOf(fields.kind), fields.model, fields.icon, "", fields.look);
         node.UpdateDisplayInfo(2 * row.reach + 3, 2 * row.reach + 3, row.lastLevel);
     }
     // Unlike the real server, ours doesn't know where mountains and fog are.

@@ -119,7 +119,8 @@ std::optional<GameFrame> SampleWorld::Handle(const GameFrame& request) {
 }
 
 GameFrame SampleWorld::Begin(int64_t now) {
-    _start = _now = now;
+    if (_start == 0) _start = now;
+    _now = std::max(_now, now);
     FieldWriter reply;
     reply.Number(1, ownAlliance);
     for (const Alliance& alliance : theAlliances) {

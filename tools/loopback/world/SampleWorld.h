@@ -7,8 +7,8 @@ namespace loopback {
 
 // The world map of the sample: a few alliances with their buildings and castles, one node of each kind around the
 // player's home, and others scattered from a seed. It has no clock: the client says what time it is, so that it may run
-// faster, and all that changes follows from the time since its WorldRequest. content/scripts/map/Feed.as is the other
-// side, and has the layout of the messages.
+// faster, and all that changes follows from the time since the first WorldRequest. content/scripts/map/Feed.as is the
+// other side, and has the layout of the messages.
 class SampleWorld {
 public:
     enum Code : uint16_t { WorldRequest = 10, WorldReply, ViewportRequest, ViewportReply, WorldTick, NodesChanged };
