@@ -117,20 +117,23 @@ TEST_F(MapManagerTest, SlowEntitiesComeByTheClock) {
     EXPECT_TRUE(map.GetEntity(treeType, 9));  // the last found comes first
 }
 
-TEST_F(MapManagerTest, ClearingDropsTheRecordsThatWaitAlsoThoseThatTheirEndsAdd) {
+TEST_F(MapManagerTest, ClearingEmptiesTheMapWhateverItsEndsAskFor) {
     struct Context : Object {
         ~Context() override { end(); }
         std::function<void()> end;
     };
+    MakeTelling(false);
     Plant(50);
     Look(0, 50);
     Frame();
+    const auto fill = [&] {
+        map.ForceVisibile(*elements[49]->record);
+        map.Reinitialised(*elements[0]->record, 10, 5);
+    };
+    for (const Ref<MapEntity>& entity : pool->made) dynamic_cast<TellingEntity&>(*entity).then = fill;
     {
         const auto context = MakeRef<Context>();
-        context->end = [&] {
-            map.ForceVisibile(*elements[49]->record);
-            map.Reinitialised(*elements[0]->record, 10, 5);
-        };
+        context->end = fill;
         const auto record = MakeRef<MapDisplayData>();
         record->set_signature(50);
         record->set_context(context);
@@ -139,7 +142,7 @@ TEST_F(MapManagerTest, ClearingDropsTheRecordsThatWaitAlsoThoseThatTheirEndsAdd)
     map.Clear();
     Frame();
     EXPECT_EQ(Shown(), 0);
-    EXPECT_EQ(pool->ParkedCount(), 21);
+    EXPECT_EQ(pool->ParkedCount(), 20);
 }
 
 TEST_F(MapManagerTest, AForcedRecordGetsItsEntityAfterTheOthersWereHandedOut) {

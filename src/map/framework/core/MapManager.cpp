@@ -125,7 +125,12 @@ void MapManager::Reinitialised() {
     }
 }
 
+void MapManager::ForceVisibile(MapDisplayData& record) {
+    if (!_isClearing) _visibilities->Add(record);
+}
+
 bool MapManager::Reinitialised(MapDisplayData& record, float distance, int lod) {
+    if (_isClearing) return false;
     MapEntityCollection& collection = GetCollction(record.type);
     if (MapEntity* shown = collection.Get(record.signature())) {
         if (shown->_edition == record.edition) {
@@ -180,13 +185,14 @@ void MapManager::UpdateEntities() {
 }
 
 void MapManager::Clear() {
-    _visibilities->Clear();  // first, since what ends with it may fill the map again
+    const bool wasClearing = std::exchange(_isClearing, true);
+    _visibilities->Clear();
     MapContents::instance().Clear();
     ForEachCollection([&](MapEntityCollection& all, int type) { all.Clear(GetPool(type)); });
     QuadtreeManager::instance().Clear();
     TakeRemovals();
     _removes.clear();
-    _visibilities->Clear();  // and last, for what the entities have asked to see as they ended
+    _isClearing = wasClearing;
 }
 
 void MapManager::Stop() {

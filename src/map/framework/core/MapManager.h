@@ -55,15 +55,16 @@ public:
     void Reinitialised();
     bool Reinitialised(MapDisplayData& record, float distance, int lod);
 
-    void ForceVisibile(MapDisplayData& record) { _visibilities->Add(record); }  // until the next query
-    void Remove(MapEntity& entity);                                             // from its collection
-    void Recycle(MapEntity& entity);                                            // to its pool
+    void ForceVisibile(MapDisplayData& record);  // until the next query
+    void Remove(MapEntity& entity);              // from its collection
+    void Recycle(MapEntity& entity);             // to its pool
 
     // However often it asks, an entity is updated once a frame.
     void RequestUpdate(MapEntity& entity);
     void UnrequestUpdate(MapEntity& entity) { entity.UnrequestUpdate(); }
 
-    // Clears the providers, gives every entity back and drops the tree with its roots. Pools and the view stay.
+    // Clears the providers, gives every entity back and drops the tree with its roots. Pools and the view stay. What
+    // ends in it makes no new entity.
     void Clear();
     void Stop();  // both workers, for good
 
@@ -108,6 +109,7 @@ private:
     float _distance = 0;
     int _lod = 0;
     bool _needUpdate = false;
+    bool _isClearing = false;
     int _lastUpdateFrame = -1;
     Vector3 _cityEntitySavedPosition = BaseCityEntityPosition;
 
