@@ -1,6 +1,7 @@
 #include "map/entities/MonsterGroups.h"
 
 #include "map/framework/layout/MapUtils.h"
+#include "map/marches/MapArmyVO.h"
 
 namespace game {
 
@@ -11,6 +12,7 @@ void MonsterGroupTransformer::OnReinitialize(const MapDisplayData* display, Tran
     if (!init) return;
     index = display->centerIndex;
     MapWorldNPCManager::instance().AddController(index, *npc);
+    MapArmyVOContent::instance().FitMonsters({display->centerX, display->centerY});  // a battle may have begun unseen
 }
 
 // One that never showed still has the index of an earlier use, which may be another group's by now.

@@ -22,6 +22,12 @@ bool HoldsMonsters(ArmyState state) {
     return state == ArmyState::Battle || state == ArmyState::Victory;
 }
 
+MapWorldNPC* MonstersOn(Vector2Int cell) {
+    if (!MapManager::HasInstance()) return nullptr;
+    const MapNodeVO* node = MapNodeVOContents::instance().GetNode(MapUtils::GlobalGridPosToGlobalIndex(cell.x, cell.y));
+    return node ? MapWorldNPCManager::instance().GetController(node->index()) : nullptr;
+}
+
 float SecondsOfMilliseconds(int milliseconds) {
     return static_cast<float>(milliseconds) * 0.001f;
 }
@@ -98,10 +104,8 @@ void MapArmyVO::Update() {
         case ArmyState::Battle: return UpdateBattle();
         case ArmyState::Victory: return UpdateVictory();
         case ArmyState::Lose:
-            if (BlendOntoLine(2)) SetStartNpcIdle();
-            return;
-        case ArmyState::SmoothReturn: BlendOntoLine(2); return;
-        case ArmyState::PosNoNpc: BlendOntoLine(1); return;
+        case ArmyState::SmoothReturn: return BlendOntoLine(2);
+        case ArmyState::PosNoNpc: return BlendOntoLine(1);
         default: return UpdatePosition();
     }
 }
@@ -136,26 +140,23 @@ void MapArmyVO::UpdateVictory() {
     if (_battleTime < victoryTime) return;
     _battleTime = 0;
     set_armyState(ArmyState::SmoothReturn);
-    SetStartNpcIdle();
 }
 
-bool MapArmyVO::BlendOntoLine(float seconds) {
+void MapArmyVO::BlendOntoLine(float seconds) {
     _battleTime += engine::Clock::Delta();
     MoveTo(Lerp(_pos, PointByClock(), _battleTime * 0.5f));
-    if (_battleTime < seconds) return false;
-    set_armyState(ArmyState::Return);
-    return true;
+    if (_battleTime >= seconds) set_armyState(ArmyState::Return);
 }
 
 // Without a distance or a time it stands at its end.
-Vector2 MapArmyVO::PointOnLine(float remainingSeconds) const {
-    const float share = remainingSeconds * speed / totalDistance;
+Vector2 MapArmyVO::PointOnLine(double remainingSeconds) const {
+    const auto share = static_cast<float>(remainingSeconds * speed / totalDistance);
     return std::isfinite(share) ? Lerp(endPoint, startPoint, share) : endPoint;
 }
 
 Vector2 MapArmyVO::PointByClock() const {
-    const auto elapsed = static_cast<float>(engine::Clock::RealNow() - _clientStartTime);
-    return PointOnLine(engine::Clamp(_remainTime - elapsed, 0, _totalTime));
+    const double elapsed = engine::Clock::RealNow() - _clientStartTime;
+    return PointOnLine(engine::Clamp<double>(_remainTime - elapsed, 0, _totalTime));
 }
 
 void MapArmyVO::MoveTo(Vector2 point) {
@@ -172,51 +173,31 @@ void MapArmyVO::set_armyState(ArmyState state) {
         _canFinish = false;
         _battleTime = 0;
     }
-    StateChange(state);
-    if (HoldsMonsters(before) && !HoldsMonsters(state)) LeaveMonsters();
+    StateChange(before);
     onStateChange.Raise(state);
 }
 
-// The return's update comes during the battle, so from then on the start cell is where the monsters stand.
-void MapArmyVO::StateChange(ArmyState state) {
-    if (state == ArmyState::Battle) {
+void MapArmyVO::StateChange(ArmyState before) {
+    using enum ArmyState;
+    MapArmyVOContent& marches = MapArmyVOContent::instance();
+    if (_armyState == Battle) {
         _battleCell = {endX, endY};
         if (const Ref<MapWorldNPC> npc = GetMapNpc(endX, endY)) npc->OnBattle(ToVector3(startPoint));
-    } else if (state == ArmyState::Victory) {
-        if (const Ref<MapWorldNPC> npc = GetAbandonedNpc({startX, startY})) npc->OnBattleOver();
-    } else if (state == ArmyState::Lose || state == ArmyState::Return) {
-        const Ref<MapWorldNPC> npc = GetAbandonedNpc({startX, startY});
-        if (npc && npc->battleNpc) npc->OnIdle();
+        return;
     }
+    if (HoldsMonsters(before)) marches.FitMonsters(_battleCell);
+    // On the way back the monsters stand on the start cell. Scripts may have sent them into the battle.
+    if (_armyState == Victory || _armyState == Lose || _armyState == Return) marches.FitMonsters({startX, startY});
 }
 
 MapWorldNPC* MapArmyVO::GetMapNpc(int gx, int gy) const {
-    if (!MapManager::HasInstance()) return nullptr;
-    const MapNodeVO* node = MapNodeVOContents::instance().GetNode(MapUtils::GlobalGridPosToGlobalIndex(gx, gy));
-    MapWorldNPC* npc = node ? MapWorldNPCManager::instance().GetController(node->index()) : nullptr;
+    MapWorldNPC* npc = MonstersOn({gx, gy});
     if (npc && npc->battleNpc) npc->battleNpc->AddFighter(id);
     return npc;
 }
 
 void MapArmyVO::SetTargetNpcIdle() const {
     if (const Ref<MapWorldNPC> npc = GetMapNpc(endX, endY)) npc->OnIdle();
-}
-
-void MapArmyVO::SetStartNpcIdle() const {
-    if (const Ref<MapWorldNPC> npc = GetAbandonedNpc({startX, startY})) npc->OnIdle();
-}
-
-// The marches know who fights. A troop is pooled, and may remember those of another camp.
-MapWorldNPC* MapArmyVO::GetAbandonedNpc(Vector2Int cell) const {
-    return MapArmyVOContent::instance().IsFoughtByOthers(cell, *this) ? nullptr : GetMapNpc(cell.x, cell.y);
-}
-
-// They are hidden during a battle and the victory after it, however those end. Another march may go on with them.
-void MapArmyVO::LeaveMonsters() const {
-    const Ref<MapWorldNPC> monsters = GetMapNpc(_battleCell.x, _battleCell.y);
-    if (!monsters) return;
-    if (monsters->battleNpc) std::erase(monsters->battleNpc->fighter, id);
-    if (!MapArmyVOContent::instance().IsFoughtByOthers(_battleCell, *this)) monsters->OnIdle();
 }
 
 // ---- Questions
@@ -240,15 +221,35 @@ Vector3 MapArmyVO::GetBetweenPoint(Vector3 start, Vector3 end, float distance) {
     return start + (end - start).Normalised() * distance;
 }
 
-bool MapArmyVOContent::IsFoughtByOthers(Vector2Int cell, const MapArmyVO& march) const {
-    return std::ranges::any_of(Stored(), [&](const auto& entry) {
-        const MapArmyVO& other = *entry.second;
-        return &other != &march && HoldsMonsters(other.armyState()) && other._battleCell == cell;
-    });
+// ---- The store
+
+void MapArmyVOContent::FitMonsters(Vector2Int cell) const {
+    const Ref<MapWorldNPC> monsters = MonstersOn(cell);
+    if (!monsters) return;
+    const Ref<MapArmyVO> foe = FoeOn(cell);
+    const bool fight = monsters->state == MapWorldNPC::State::Battle;
+    if (foe) {
+        if (!fight) monsters->OnBattle({foe->posX(), foe->posY(), 0});
+        if (foe->armyState() == ArmyState::Victory) monsters->OnBattleOver();
+    } else if (fight) {
+        if (monsters->battleNpc) monsters->battleNpc->fighter.clear();
+        monsters->OnIdle();
+    }
+}
+
+Ref<MapArmyVO> MapArmyVOContent::FoeOn(Vector2Int cell) const {
+    Ref<MapArmyVO> victor;
+    for (const auto& [id, march] : Stored()) {
+        if (march->_battleCell != cell || !HoldsMonsters(march->armyState())) continue;
+        if (march->armyState() == ArmyState::Battle) return march;
+        victor = march;
+    }
+    return victor;
 }
 
 void MapArmyVOContent::BeforeRemove(MapArmyVO& march) {
-    if (HoldsMonsters(march.armyState())) march.LeaveMonsters();
+    const ArmyState before = std::exchange(march._armyState, ArmyState::None);
+    if (HoldsMonsters(before)) FitMonsters(march._battleCell);
 }
 
 }  // namespace game

@@ -100,16 +100,13 @@ private:
     void OnReinitialise() override;
     void OnRecycle() override;
 
-    void StateChange(ArmyState state);
+    void StateChange(ArmyState before);
     void UpdatePosition();
     void UpdateBattle();
     void UpdateVictory();
-    bool BlendOntoLine(float seconds);  // whether that time is over
-    void SetStartNpcIdle() const;
-    MapWorldNPC* GetAbandonedNpc(Vector2Int cell) const;  // as GetMapNpc, but null while another march fights them
-    void LeaveMonsters() const;
+    void BlendOntoLine(float seconds);
 
-    Vector2 PointOnLine(float remainingSeconds) const;
+    Vector2 PointOnLine(double remainingSeconds) const;
     Vector2 PointByClock() const;
     void MoveTo(Vector2 point);
 
@@ -148,8 +145,9 @@ public:
 
     void UpdateViewport(engine::RectInt, float, int) override {}
 
-    // Whether a march other than that one fights the monsters on the cell, or has just beaten them.
-    bool IsFoughtByOthers(Vector2Int cell, const MapArmyVO& march) const;
+    // Has the monsters on the cell fight while a march fights them, hides them while one celebrates its victory, and
+    // else sends them back to idle.
+    void FitMonsters(Vector2Int cell) const;
 
 private:
     friend Singleton;
@@ -157,6 +155,7 @@ private:
     MapArmyVOContent() = default;
 
     void BeforeRemove(MapArmyVO& march) override;
+    Ref<MapArmyVO> FoeOn(Vector2Int cell) const;  // one that fights there, else one that has won, else null
 
     BOOST_DESCRIBE_CLASS(MapArmyVOContent, (RouteStore<MapArmyVO>), (instance), (), ())
 };

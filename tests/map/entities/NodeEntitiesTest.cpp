@@ -3,6 +3,7 @@
 #include "map/entities/EntityFixture.h"
 #include "map/entities/bars/FieldBars.h"
 #include "map/entities/bars/LevelBadge.h"
+#include "map/marches/MapArmyVO.h"
 #include "map/units/figures/MapWorldNPC.h"
 #include "map/weather/Weather.h"
 
@@ -264,6 +265,19 @@ TEST_F(NodeEntities, ACampsMonstersAreKnownByItsCellAndItsSelectionEndsWithIt) {
     Load();
     EXPECT_THAT(Sprites(MONSTER, here + 1), ElementsAre("brute"));
     EXPECT_THAT(troops.monsterMap.KeyList(), ElementsAre(here + 1));
+}
+
+TEST_F(NodeEntities, ACampThatComesIntoViewDuringItsBattleFights) {
+    PutCamp({"Monsters/brute"}).monsterBattlePaths = {"Monsters/zombie_front"};
+    Ref<MapArmyVO> march;
+    MapArmyVOContent::instance().CreateOrRetrive("m", march);
+    march->UpdateFrom("", 600, 590, 600, 600, 0, 1000, 1000, 1, 1, 1, 0, "");
+    StepSeconds(0.1f);
+    ASSERT_EQ(march->armyState(), ArmyState::Battle);
+    Load();
+    EXPECT_THAT(Sprites(MONSTER), ElementsAre("zombie"));
+    MapArmyVOContent::instance().Remove("m");
+    EXPECT_THAT(Sprites(MONSTER), ElementsAre("brute"));
 }
 
 TEST_F(NodeEntities, AFieldFollowsItsGathererAndTheNight) {

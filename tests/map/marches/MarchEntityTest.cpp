@@ -191,15 +191,23 @@ TEST_F(MarchEntityTest, OnlyAWaveOnThePlayersCityHasALevelAndTheRelationChoosesT
 }
 
 TEST_F(MarchEntityTest, MonstersFightUntilTheLastMarchLeaves) {
+    EffectManager::instance().Initialize();
     const Ref monsters = PutMonsters();
-    const Ref first = Send("first", fighter), second = Send("second", fighter);
+    const auto unitsAfter = [&](float seconds) {
+        Run(seconds);
+        Load();
+        return monsters->battleNpc ? std::ssize(monsters->battleNpc->units()) : 0;
+    };
+    const Ref victor = Send("victor", fighter), other = Send("other", fighter);
+    EXPECT_EQ(unitsAfter(2), 1);
+    victor->BattleOver(true, "");
+    SendBack(*victor);
+    EXPECT_EQ(unitsAfter(2.5f), 1);
+    ASSERT_EQ(victor->armyState(), ArmyState::Victory);
+    marches.Remove("other");
+    EXPECT_EQ(unitsAfter(0), 0);
+    EXPECT_EQ(monsters->state, MapWorldNPC::State::Battle) << "the idle ones would stand beside the victor";
     Run(2);
-    EXPECT_EQ(monsters->state, MapWorldNPC::State::Battle);
-    SendBack(*first);
-    Run(3);
-    ASSERT_EQ(first->armyState(), ArmyState::Return);
-    EXPECT_EQ(monsters->state, MapWorldNPC::State::Battle);
-    marches.Remove("second");
     EXPECT_EQ(monsters->state, MapWorldNPC::State::Idle);
     monsters->OnRecycle();
 }
