@@ -48,6 +48,7 @@ void AllianceNodeEntity::Bind() {
     Occupy(Node()->OnInfoChange, [this] { OnInfoChange(); });
     Occupy(Node()->OnAllinaceBoundChange, [this] { OnAllinaceBoundChange(); });
     FollowAlliance();
+    Node()->RepaintBound();  // the banner may have changed while nobody was there to hear it
     _newAlliances = AllianceSimpleInfoVOContent::instance().onAdded.Add([this](const std::string& id) {
         if (id != Node()->AllianceKey()) return;
         FollowAlliance();

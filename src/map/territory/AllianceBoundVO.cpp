@@ -107,7 +107,7 @@ void AllianceBoundVO::DrawBound() {
     if (!_pointList || _pointList->empty()) return;
     if (!allianceBoundRoot) allianceBoundRoot = engine::World::Create("AllianceBoundRoot");
     if (!_sceneObject) CreateBoundSceneObject();
-    if (_sceneObject) needRepaint = !Repaint();  // always: a banner that changed out of view was told to nobody
+    if (_sceneObject && needRepaint) needRepaint = !Repaint();
 }
 
 void AllianceBoundVO::CreateBoundSceneObject() {

@@ -3,6 +3,8 @@
 #include "map/entities/EntityFixture.h"
 #include "map/entities/bars/AllianceBars.h"
 #include "map/nodes/AllianceSimpleInfoVO.h"
+#include "map/territory/AllianceBoundVO.h"
+#include "map/territory/MapBoundComponent.h"
 
 namespace game {
 namespace {
@@ -63,6 +65,30 @@ TEST_F(AllianceEntities, ABarFollowsTheRecordOfWhoeverOwnsItsNode) {
     const int narrow = skin->namebg->width;
     Found("3", "MUCH LONGER");
     EXPECT_GT(skin->namebg->width, narrow);
+}
+
+TEST_F(AllianceEntities, ABorderComesBackIntoViewInTheBannersNewColour) {
+    MapBoundComponent::LoadMaterials();
+    ASSERT_TRUE(StepUntil([] { return MapBoundComponent::GetMaterial(1, false) != nullptr; }));
+    AllianceBoundVOManager& bounds = AllianceBoundVOManager::instance();
+    const Ref square = AllianceBoundVO::Get();
+    square->RefreshInfo(1, 600, 600, here, 2, AllianceBoundVO::fortType, true, Compelete);
+    bounds.AddBoundVO(1, here, *square);
+    bounds.CalculateBoundPointList(1);
+    const auto colour = [] {
+        const auto* border = AllianceBoundVO::allianceBoundRoot->FirstBelow<engine::MeshRenderer>();
+        return border->SharedMaterial()->GetColour("_Color");
+    };
+    const auto alliance = Found("1", "ONE");
+    PutFort(1);
+    EXPECT_EQ(colour(), AllianceFlagInfo::GetBannerColor(6));
+
+    map.UpdateViewport({900, 900, 40, 40}, {300, 300, 40, 40}, map.GetDIstance(), map.GetLod());
+    Load();
+    alliance->flagInfo = AllianceFlagInfo::Make("", "", 9, 4);
+    alliance->UpdateFrom("1", "", "ONE", "");
+    ZoomTo(4);
+    EXPECT_EQ(colour(), AllianceFlagInfo::GetBannerColor(9));
 }
 
 TEST_F(AllianceEntities, ABuildingSaysItsStateAndWearsAScaffoldWhileItIsWorkedOn) {
