@@ -73,6 +73,7 @@ constexpr Stage frameStages[] = {
 
     SceneLoop::EndFrame,
     Domain::CollectGarbage,
+    Prefs::SaveDue,
 };
 
 constexpr Stage endStages[] = {

@@ -5,11 +5,13 @@
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
 #include "engine/device/Seal.h"
+#include "engine/time/Clock.h"
 
 #include <fmt/format.h>
 #include <charconv>
 #include <map>
 #include <mutex>
+#include <thread>
 
 // The file has one line per preference, so that damage costs no more than the lines it hits:
 //     <kind> <key>=<value>
@@ -27,17 +29,24 @@ struct Preference {
     bool operator==(const Preference&) const = default;
 };
 
+using Preferences = std::map<std::string, Preference, std::less<>>;
+
 struct Store {
     std::filesystem::path file;
-    std::map<std::string, Preference, std::less<>> preferences;
+    Preferences preferences;
     std::string installationKey;  // empty until a secret needs it
     bool changed = false;
-    bool unreadable = false;  // the file is there, and must not be written over
+    std::optional<double> saveDue;  // by Clock::RealNow
+    bool unreadable = false;        // the file is there, and must not be written over
 };
 
 // Guards store. Recursive, since damage is logged while the file is read, and a log handler may ask for a preference.
 std::recursive_mutex storeMutex;
 std::optional<Store> store;
+
+constexpr double saveDelay = 1;  // in seconds, for the changes that come together
+std::mutex fileMutex;            // taken before storeMutex: no older text may replace a newer one
+std::jthread saver;              // the main thread's
 
 bool ParseLine(std::string_view line) {
     const size_t equals = line.find('=');
@@ -73,6 +82,12 @@ void ReadStore() {
 }
 
 // With storeMutex held.
+void MarkChanged() {
+    store->changed = true;
+    if (!store->saveDue) store->saveDue = Clock::RealNow() + saveDelay;
+}
+
+// With storeMutex held.
 Store& OpenStore() {
     if (store) return *store;
     store.emplace();
@@ -98,12 +113,21 @@ Number FindNumber(std::string_view key, Kind kind, Number fallback) {
     return error == std::errc() && end == text.data() + text.size() ? number : fallback;
 }
 
+std::string TextOf(const Preferences& preferences) {
+    std::string text;
+    for (const auto& [key, preference] : preferences) {
+        text += fmt::format("{} {}={}\n", static_cast<char>(preference.kind), Application::EscapeUrl(key),
+                            Application::EscapeUrl(preference.value));
+    }
+    return text;
+}
+
 void Put(std::string_view key, Preference preference) {
     const std::lock_guard lock(storeMutex);
     Preference& slot = OpenStore().preferences[std::string(key)];
     if (slot == preference) return;
     slot = std::move(preference);
-    store->changed = true;
+    MarkChanged();
 }
 
 // The folder is closed to others before the key is in it.
@@ -176,32 +200,48 @@ void Prefs::SetSecret(std::string_view key, std::string_view text) {
 
 void Prefs::Delete(std::string_view key) {
     const std::lock_guard lock(storeMutex);
-    if (OpenStore().preferences.erase(std::string(key)) > 0) store->changed = true;
+    if (OpenStore().preferences.erase(std::string(key)) > 0) MarkChanged();
 }
 
 void Prefs::DeleteAll() {
     const std::lock_guard lock(storeMutex);
     OpenStore().preferences.clear();
-    store->changed = true;
+    MarkChanged();
 }
 
 void Prefs::Save() {
-    const std::lock_guard lock(storeMutex);
+    const std::lock_guard writing(fileMutex);
+    std::unique_lock lock(storeMutex);
     if (!store || !store->changed || store->file.empty()) return;
+    store->saveDue.reset();  // after a failure the next change tries again
     if (store->unreadable) throw FileError(store->file.string() + " could not be read, so it is not replaced");
 
-    std::string text;
-    for (const auto& [key, preference] : store->preferences) {
-        text += fmt::format("{} {}={}\n", static_cast<char>(preference.kind), Application::EscapeUrl(key),
-                            Application::EscapeUrl(preference.value));
-    }
-    WriteFile(store->file, AsBytes(text));
+    const std::filesystem::path file = store->file;
+    const std::string text = TextOf(store->preferences);
     store->changed = false;
+    lock.unlock();  // the disk may be slow
+    try {
+        WriteFile(file, text);
+    } catch (...) {
+        lock.lock();
+        if (store) store->changed = true;
+        throw;
+    }
+}
+
+void Prefs::SaveDue() {
+    {
+        const std::lock_guard lock(storeMutex);
+        if (!store || !store->saveDue || Clock::RealNow() < *store->saveDue) return;
+        store->saveDue.reset();
+    }
+    saver = std::jthread([] { Guarded(Save); });
 }
 
 void Prefs::Close() {
-    const std::lock_guard lock(storeMutex);
+    saver = {};
     Guarded(Save);
+    const std::lock_guard lock(storeMutex);
     store.reset();
 }
 

@@ -38,8 +38,12 @@ public:
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-    // Changes reach the disk only here, at a pause and at the end. Throws when the file can't be written.
+    // Changes reach the disk here, at a pause, at the end, and by themselves within some seconds, so that a game that
+    // is killed loses little. Throws when the file can't be written.
     static void Save();
+
+    // Once a frame: saves on another thread what changed a while ago, logging a failure.
+    static void SaveDue();
 
     // For the engine's end: saves, logging a failure, and forgets all, so that the next use reads the file again.
     static void Close();

@@ -35,16 +35,23 @@ TEST_F(PrefsTest, OutlastTheRunAndKeepTheirKind) {
     EXPECT_EQ(Prefs::GetText("count", "none"), "none");
 }
 
-TEST_F(PrefsTest, ReachTheDiskOnlyAtSaveOrPause) {
+TEST_F(PrefsTest, ReachTheDiskAtSaveAtPauseAndSoonByThemselves) {
+    const auto isSaved = [this](const char* key) {
+        return dataFolder.Read(Prefs::fileName).find(key) != std::string::npos;
+    };
     Prefs::Set("first", 1);
     Step();
-    EXPECT_EQ(dataFolder.Read(Prefs::fileName), "");
+    EXPECT_FALSE(isSaved("first"));
     Prefs::Save();
-    EXPECT_THAT(dataFolder.Read(Prefs::fileName), HasSubstr("first"));
+    EXPECT_TRUE(isSaved("first"));
 
     const Subscription lastWords = Application::onPause.Add([](bool) { Prefs::Set("second", 2); });
     Application::Pause(true);
-    EXPECT_THAT(dataFolder.Read(Prefs::fileName), HasSubstr("second"));
+    EXPECT_TRUE(isSaved("second"));
+
+    Prefs::Set("third", 3);
+    StepSeconds(2);
+    EXPECT_TRUE(StepUntil([&] { return isSaved("third"); }));
 }
 
 TEST_F(PrefsTest, DamageCostsOnlyItsLinesAndLeavesACopy) {
