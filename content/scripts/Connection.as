@@ -91,6 +91,10 @@ class EnterHandler : Base::Communication::ICommunicationMessageHandler {
         if (ClientStateManager::state != ClientState::Entering) return;  // it has come twice
         patience.Cancel();
         EnterReply@ reply = cast<EnterReply>(message);
+        if (reply.playsElsewhere) {
+            GiveWay();
+            return;
+        }
         if (!reply.accepted || (resumes && !NetFacade::instance().SendMessageReconnect(reply.lastOrderId))) {
             NetFacade::instance().CloseConnection();
             resumes = false;
@@ -104,6 +108,15 @@ class EnterHandler : Base::Communication::ICommunicationMessageHandler {
         if (resumes) OnResumed();
         else OnEntered();
     }
+}
+
+// Two devices that both came back would throw each other out for ever.
+void GiveWay() {
+    ClientStateManager::state = ClientState::Idle;
+    NetFacade::instance().CloseConnection();
+    notice.Cancel();
+    Notice::Show("notice_elsewhere");
+    Log::Info("Another device plays this account.");
 }
 
 void OnEntered() {

@@ -35,7 +35,8 @@ class EnterRequest : GameMessage {
 
 class EnterReply : GameMessage {
     bool accepted;
-    int lastOrderId;  // of the requests that the server has executed
+    int lastOrderId;      // of the requests that the server has executed
+    bool playsElsewhere;  // not accepted, since another device has logged in
 
     int messageCode() override { return Code::EnterReply; }
     string signature() override { return "EnterReply"; }
@@ -43,6 +44,7 @@ class EnterReply : GameMessage {
     protected bool ReadField(int field, ProtoReader@ input) override {
         if (field == 1) accepted = input.ReadBool();
         else if (field == 2) lastOrderId = input.ReadInt32();
+        else if (field == 3) playsElsewhere = input.ReadBool();
         else return false;
         return true;
     }

@@ -1,6 +1,7 @@
 #include "boot/GameRun.h"
 #include "engine/device/Prefs.h"
 #include "loopback/LocalServices.h"
+#include "loopback/world/Fields.h"
 #include "platform/android/AndroidStandIn.h"
 #include "platform/sdk/SdkStandIn.h"
 #include "support/Folders.h"
@@ -8,6 +9,7 @@
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
+#include <boost/asio/ip/tcp.hpp>
 
 #include <chrono>
 #include <thread>
@@ -84,6 +86,21 @@ TEST_F(SampleScriptsTest, ABreakLosesNothingAndALostSessionLeadsToANewLogin) {
     run->TheEngine().Step(3);
     ASSERT_TRUE(PlayUntil("You own 2"));
     EXPECT_EQ(services.account.RequestsFor("login").size(), 2u);
+}
+
+TEST_F(SampleScriptsTest, GivesWayToAnotherDeviceOfThePlayer) {
+    run->Launch();
+    ASSERT_TRUE(PlayUntil("A gift has arrived"));
+
+    constexpr uint16_t enterRequest = 1;
+    const engine::Bytes entry =
+        loopback::GameFrame{enterRequest, loopback::FieldWriter().Text(1, "another login").Take()}.Encode();
+    boost::asio::ip::tcp::iostream device("127.0.0.1", std::to_string(services.game.Port()));
+    device << engine::AsText(entry) << std::flush;
+    ASSERT_TRUE(PlayUntil("Another device plays this account."));
+    run->TheEngine().Step(3);
+    run->TheEngine().Step(20);
+    EXPECT_EQ(services.account.RequestsFor("login").size(), 1u);
 }
 
 TEST_F(SampleScriptsTest, AServerThatNeverAnswersIsLeftForTheOneThatTheNextLoginNames) {

@@ -84,7 +84,7 @@ private:
                 {"gameServer", servers.game},
                 {"chatPort", servers.chatPort},
                 {"bindPlatforms", PlatformsOf(user)},
-                {"loginToken", fmt::format("login-token-{}", user)},
+                {"loginToken", fmt::format("login-token-{}-{}", user, ++_logins)},
                 {"sign", fmt::format("login-sign-{}", user)},
                 {"timestamp", now / std::chrono::milliseconds(1)}};
     }
@@ -159,6 +159,7 @@ private:
     mutable std::mutex _mutex;  // guards what follows
     std::vector<Binding> _bindings;
     int _lastUser = 1000;
+    int _logins = 0;
     std::vector<std::string> _orders;
     std::vector<std::string> _deliveries;
 };

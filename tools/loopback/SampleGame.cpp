@@ -72,11 +72,14 @@ void SampleGame::Handle(const GameFrame& request) {
 void SampleGame::Enter(engine::ByteSpan body) {
     const std::optional<Entry> entry = ReadEntry(body);
     const bool accepted = entry && !entry->loginToken.empty() && (!entry->resumes || entry->loginToken == _loginToken);
+    const bool playsElsewhere = entry && !accepted && !_loginToken.empty();
     if (accepted && !entry->resumes) {
         _loginToken = entry->loginToken;
         _server.ResetSession();
     }
-    _server.Send({GameFrame{EnterReply, Body(accepted, _server.LastOrderId())}.Encode()});
+    FieldWriter reply;
+    reply.Number(1, accepted).Number(2, _server.LastOrderId()).Number(3, playsElsewhere);
+    _server.Send({GameFrame{EnterReply, reply.Take()}.Encode()});
     if (accepted && entry->resumes) _server.ResendAfter(entry->lastSequence);
 }
 
