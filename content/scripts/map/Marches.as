@@ -69,7 +69,10 @@ void Update() {
         nextRequest = Clock::UnscaledNow() + 1;
         Feed::Send(Feed::Request(Code::MarchesRequest));
     }
-    for (int i = 0; i < ownRoutes.count(); ++i) ownRoutes.GetAt(i).scrollDeta += 2 * Clock::Delta();
+    for (int i = 0; i < ownRoutes.count(); ++i) {
+        MapArmyLine@ route = ownRoutes.GetAt(i);
+        route.scrollDeta = (route.scrollDeta + 2 * Clock::Delta()) % 1;  // of the arrows, which repeat
+    }
     if (CameraManager::instance().GetCurrentLod() != CameraRunTime::IN_CITY_LOD) batches.OnRender();  // or they would lie across the city
 }
 

@@ -144,7 +144,7 @@ class FieldsSheet : Sheet {
     }
 
     void OnFrame() {
-        const float gone = float(Clock::Now()) % marchSeconds;
+        const float gone = float(Clock::Now() % marchSeconds);
         march.SetVaule(gone / marchSeconds, Language::GetContent("widgets_back_in"));
         TimeUtil::ParseMillisecondToStringBuilderLabel(march.progressLabel, int64((marchSeconds - gone) * 1000),
                                                        TimeUtil::TimeStyle::HHMMSS);

@@ -299,7 +299,7 @@ void HeroElement::ShowBubble(HeroBubbleType heroBubbleType, float displayTime, B
 void HeroElement::ShowBubble(BubbleVo& record) {
     const BubbleVo* shown = BUBBLE_VO.Of(Board()).If<BubbleVo>();
     if (shown && shown->priority > record.priority) return;
-    record.startTime = static_cast<float>(engine::Clock::RealNow());
+    record.startTime = engine::Clock::RealNow();
     record.heroId = id;
     BUBBLE_VO.Set(Board(), &record);
 }

@@ -39,7 +39,8 @@ public:
 
     // Its maker's own.
     BubblePriority priority = BubblePriority::Low;
-    float displayTime = 0, startTime = 0, progress = 0;
+    float displayTime = 0, progress = 0;
+    double startTime = 0;
 
     // clang-format off
     BOOST_DESCRIBE_CLASS(BubbleVo, (),

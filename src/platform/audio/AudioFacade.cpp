@@ -17,10 +17,6 @@ using engine::World;
 
 namespace {
 
-float Now() {
-    return static_cast<float>(engine::Clock::RealNow());
-}
-
 Transform* CreateLasting(std::string name) {
     SceneObject* object = World::Create(std::move(name));
     World::KeepAcrossScenes(*object);
@@ -182,7 +178,7 @@ Ref<AudioSourceData> AudioFacade::Start(int32_t id, GameAudioType kind, Request 
     data->complete = std::move(request.complete);
     data->isCanInterrupt = request.canInterrupt;
     data->isAuto = true;
-    data->createTime = Now();
+    data->createTime = engine::Clock::RealNow();
     data->SetData(request.name, SettingsOf(kind).volume * request.volume, request.loop, request.delay);
     data->source->mute = !SettingsOf(kind).enabled;
     data->source->spatialBlend = request.position ? 1 : 0;
@@ -204,7 +200,7 @@ bool AudioFacade::ReachCountLimit(std::string_view name, int countLimit, int min
     if (std::ssize(ids) >= countLimit) return true;
     const Ref<AudioSourceData>& oldest = _activeAudioMap[ids.front()];
     return ids.front() > 0 && oldest && oldest->createTime > 0 &&
-           std::floor((Now() - oldest->createTime) * 1000) < static_cast<float>(minInterval);
+           std::floor((engine::Clock::RealNow() - oldest->createTime) * 1000) < minInterval;
 }
 
 void AudioFacade::InterruptAudio(int32_t startedId) {

@@ -51,11 +51,11 @@ public:
     bool bufferedPaused = false;
     std::function<void()> complete;  // called when it has played to its end
     bool isAuto = true;
-    float createTime = 0;  // real seconds; 0 while it is free
+    double createTime = 0;  // real seconds; 0 while it is free
 
     // For scripts to keep their state in.
     LongAudioStatus longAudioStatus = LongAudioStatus::Invalid;
-    float nextStatusTime = 0;
+    double nextStatusTime = 0;
 
 private:
     friend class AudioFacade;

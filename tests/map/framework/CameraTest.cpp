@@ -131,6 +131,22 @@ TEST_F(CameraTest, TheGroundFollowsASwipeAndGlidesOn) {
     EXPECT_NEAR(Distance(halfWay, released) / Distance(manager.GetCameraPosition(), released), 7 / 8.0f, 0.02f);
 }
 
+TEST_F(CameraTest, AGlideAfterDaysIsAsEvenAsTheFirst) {
+    std::vector<Vector3> ways[2];
+    for (std::vector<Vector3>& way : ways) {
+        manager.MoveCameraQuickToPosition({});
+        player.Drag(screenMiddle, {900, 500});
+        for (int frame = 0; frame < 30; ++frame) {
+            Step();
+            way.push_back(manager.GetCameraPosition());
+        }
+        Step(5 * 86'400);
+    }
+    for (size_t frame = 0; frame < ways[0].size(); ++frame) {
+        EXPECT_LT(Distance(ways[0][frame], ways[1][frame]), 1e-3f) << frame;
+    }
+}
+
 TEST_F(CameraTest, ATouchStopsTheGlideAndAFingerAtRestStartsNone) {
     player.Drag(screenMiddle, {900, 500});
     player.Down(screenMiddle);
@@ -287,6 +303,14 @@ TEST_F(CameraTest, ARequestTakesOverFromTheLastWhetherOrNotItWantsAnAnswer) {
     manager.MoveCameraScaleTo(30, 0.1f, Note("never begun"));
     manager.CancelMove();
     EXPECT_THAT(ends, ElementsAre("in false", "never begun false"));
+}
+
+TEST_F(CameraTest, AZoomThatIsPutElsewhereOnItsWayTakesStepsForTheNewWay) {
+    manager.MoveCameraScaleTo(manager.GetCurrentScale() + 0.02f, 0.1f, Note("out"));
+    Step();
+    manager.CameraContext()->ChangeScale(5);
+    StepSeconds(1);
+    EXPECT_THAT(ends, ElementsAre("out true"));
 }
 
 TEST_F(CameraTest, AMoveThatFollowsAFinishedOneAndIsCancelledHasFailed) {

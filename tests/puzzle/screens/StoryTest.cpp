@@ -257,6 +257,7 @@ TEST_F(MatchItemTest, AScriptFindsTheMovesThatMakeALine) {
 }
 
 TEST_F(MatchItemTest, ItemsFallAndTroopsRiseAndFade) {
+    Step(1e7f);  // also after months
     auto* item = World::Create()->Add<MatchItemHotProxy>();
     item->Tran = item->transform;
     item->StartMoveAnim(5, 300, 0, 0.5f);

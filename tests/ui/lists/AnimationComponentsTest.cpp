@@ -65,6 +65,10 @@ TEST_F(AnimationComponentsTest, BakedClipsShowTheFrameOfTheirTimeOnSharedMeshes)
                 ElementsAre(2, 8, 0, 7, 9, 9));
     EXPECT_FLOAT_EQ(baked.GetRuntimeClipLength("die"), 1 / 1.5f);
 
+    baked.Play("walk", 1e7f);  // after months
+    StepFrames(3, 0.25f);
+    EXPECT_EQ(Part<engine::MeshHolder>("it").mesh->vertices.at(0).x, 7);
+
     baked.Play("die", 5);
     SceneObject& twin = *engine::World::Copy(*baked.sceneObject);
     twin.Get<BakedAnimationPlayer>()->Play("die", 5);

@@ -39,7 +39,7 @@ void NetWaitingBtn::Init(int command, Transform& target) {
     ShowPart(_spinner.Get(), false);
     mCMD = command;
     mTar = target.sceneObject;
-    initTime = static_cast<float>(engine::Clock::Now()) + 1;
+    initTime = engine::Clock::Now() + 1;
     mInit = true;
 }
 

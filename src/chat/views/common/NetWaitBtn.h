@@ -19,7 +19,7 @@ public:
     Weak<engine::Widget> widget;
     int mCMD = 0;
     Weak<SceneObject> mTar;
-    float initTime = 0;
+    double initTime = 0;
     bool mInit = false;
 
 protected:

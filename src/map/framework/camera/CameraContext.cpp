@@ -62,6 +62,12 @@ void CameraContext::set_curLevel(int level) {
 }
 
 void CameraContext::ChangeScale(float value, bool ignoreLimit) {
+    const Ref<CameraContext> self(this);
+    StepScale(value, ignoreLimit);
+    if (needScale) PaceZoom();
+}
+
+void CameraContext::StepScale(float value, bool ignoreLimit) {
     const auto inSteps = [](float scale) { return engine::Truncate(scale * 10000); };
     const bool differs = inSteps(_curScale) != inSteps(value);
     const int oldLevel = _curLevel;

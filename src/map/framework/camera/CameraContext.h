@@ -31,8 +31,10 @@ public:
     int curLevel() const { return _curLevel; }
     void set_curLevel(int level);
 
-    // Reports unless the value asked for is the present scale; so also when the limits leave it where it is.
+    // Reports unless the value asked for is the present scale; so also when the limits leave it where it is. A move
+    // that zooms goes on from there, and takes its step anew; its own steps are StepScale.
     void ChangeScale(float value, bool ignoreLimit = false);
+    void StepScale(float value, bool ignoreLimit = false);
 
     // A pinch never crosses the city's border: inside it stays at level 0, outside above the start of level 3.
     bool OnPinchScale(float value);  // false when refused

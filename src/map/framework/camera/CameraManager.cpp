@@ -188,12 +188,6 @@ void CameraManager::Move(std::optional<Vector3> position, std::optional<float> s
     }
 }
 
-void CameraManager::ChangeCameraScale(float scale) {
-    const Ref<game::CameraContext> context(&Context());
-    context->ChangeScale(scale);
-    if (context->needScale) context->PaceZoom();
-}
-
 int CameraManager::CameraState() const {
     return _fsm && _fsm->curState() ? _fsm->curState()->id() : -1;
 }

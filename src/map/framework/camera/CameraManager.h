@@ -58,7 +58,7 @@ public:
 
     // At once.
     void MoveCameraQuickToPosition(Vector3 position) { Context().set_position(position); }
-    void ChangeCameraScale(float scale);                           // a move that zooms goes on from there
+    void ChangeCameraScale(float scale) { Context().ChangeScale(scale); }
     void SetMinScale(float scale) { Context().minScale = scale; }  // for the next change
 
     // ---- Where it stands

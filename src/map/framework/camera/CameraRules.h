@@ -50,7 +50,8 @@ struct ScrollMoveContext {
     void Clear() { currentTime = totalTime = 0; }
 
     Vector2 startPos, endPos;
-    float currentTime = 0, totalTime = 0;
+    float currentTime = 0;
+    double totalTime = 0;
 };
 BOOST_DESCRIBE_STRUCT(ScrollMoveContext, (), (Clear, startPos, endPos, currentTime, totalTime))
 

@@ -15,8 +15,9 @@ Ref<CameraContext> ContextOf(FSM::StateMachine& machine) {
     return context;
 }
 
-float GameTime() {
-    return static_cast<float>(engine::Clock::Now());
+float SecondsSince(double& last) {
+    const double now = engine::Clock::Now();
+    return static_cast<float>(now - std::exchange(last, now));
 }
 
 void StepPan(CameraContext& context) {
@@ -31,11 +32,11 @@ void StepZoom(CameraContext& context) {
     const float scale = context.curScale(), target = context.ClampScale(context.nextZ);  // the range may be new
     if (std::abs(target - scale) <= 0.01f) {
         context.needScale = false;
-        if (scale != target) context.ChangeScale(target);
+        if (scale != target) context.StepScale(target);
     } else if (context.scaleStep > 0) {
-        context.ChangeScale(std::min(scale + context.scaleStep, target));
+        context.StepScale(std::min(scale + context.scaleStep, target));
     } else {
-        context.ChangeScale(std::max(scale + (target - scale) * context.stepFactor, target));
+        context.StepScale(std::max(scale + (target - scale) * context.stepFactor, target));
     }
 }
 
@@ -54,10 +55,10 @@ void CameraIdleState::OnEnter(FSM::StateMachine& machine, int) {
 void CameraIdleState::Execute(FSM::StateMachine& machine) {
     const auto context = ContextOf(machine);
     if (context->continueScroll) {
-        const float now = GameTime(), seconds = now - std::exchange(_lastTime, now);
-        const float left = _totalTime > 0 ? 1 - engine::Clamp((now - _startTime) / _totalTime, 0, _totalTime) : 0;
+        const float seconds = SecondsSince(_lastTime), passed = static_cast<float>(_lastTime - _startTime);
+        const float left = _totalTime > 0 ? 1 - engine::Clamp(passed / _totalTime, 0, _totalTime) : 0;
         context->set_position(context->position() + engine::ToVector3(_dir * (seconds * _initSpeed * left * left)));
-        context->continueScroll = now <= _startTime + _totalTime;
+        context->continueScroll = passed <= _totalTime;
     }
     context->BoundsChecking();
 }
@@ -101,7 +102,7 @@ void CameraSwipeState::OnExit(FSM::StateMachine& machine) {
     if (!(speed > 0)) return;
     context->continueScroll = true;
     context->scrollMoveContext = {
-        .startPos = offset.Normalised(), .endPos = {}, .currentTime = speed, .totalTime = GameTime()};
+        .startPos = offset.Normalised(), .endPos = {}, .currentTime = speed, .totalTime = engine::Clock::Now()};
 }
 
 void CameraMoveState::OnEnter(FSM::StateMachine& machine, int) {
@@ -129,14 +130,14 @@ void CameraMoveState::OnExit(FSM::StateMachine& machine) {
 }
 
 void CameraOutOfScaleState::OnEnter(FSM::StateMachine&, int) {
-    _lastTime = GameTime();
+    _lastTime = engine::Clock::Now();
 }
 
 void CameraOutOfScaleState::Execute(FSM::StateMachine& machine) {
     constexpr float speed = 5;
     const auto context = ContextOf(machine);
     const CameraLevels levels = context->cameraConfig->mapCameraInfo;
-    const float now = GameTime(), scale = context->curScale() + (now - std::exchange(_lastTime, now)) * speed;
+    const float scale = context->curScale() + SecondsSince(_lastTime) * speed;
     context->ChangeScale(engine::Clamp(scale, LevelAt(levels, 0).z, LevelAt(levels, 1).z), /*ignoreLimit=*/true);
 }
 

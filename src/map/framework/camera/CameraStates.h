@@ -28,8 +28,8 @@ public:
     float InOutExpoEase(float time, float duration) const { return GlideEase(time, duration); }
 
 private:
-    float _startTime = 0, _lastTime = 0, _totalTime = 1;
-    float _initSpeed = 0;
+    double _startTime = 0, _lastTime = 0;
+    float _totalTime = 1, _initSpeed = 0;
     Vector2 _dir;
 
     BOOST_DESCRIBE_CLASS(CameraIdleState, (FSM::State), (InOutExpoEase), (), ())
@@ -95,7 +95,7 @@ public:
     void OnExit(FSM::StateMachine&) override {}
 
 private:
-    float _lastTime = 0;
+    double _lastTime = 0;
 
     BOOST_DESCRIBE_CLASS(CameraOutOfScaleState, (FSM::State), (), (), ())
 };

@@ -21,7 +21,7 @@ const ResetAtEnd battleLogReset{std::function<void()>([] { battleLog.reset(); })
 }  // namespace
 
 void GuideClickComponent::OnClick() {
-    clickTime = static_cast<float>(engine::Clock::UnscaledNow());
+    clickTime = engine::Clock::UnscaledNow();
     if (_destroyed || isSlider) return;
     const Ref<GuideClickComponent> self(this);
     const auto repeats = repeatClickHandler;

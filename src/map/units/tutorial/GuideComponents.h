@@ -36,7 +36,7 @@ public:
     Value clickParam;
     std::string targetName;
     std::function<bool()> repeatClickHandler;  // true: this click doesn't end the step
-    float clickTime = 0;                       // unscaled
+    double clickTime = 0;                      // unscaled
     float ClickIntervalTime = 0.3f;
 
 private:

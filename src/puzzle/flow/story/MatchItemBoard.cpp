@@ -130,10 +130,10 @@ void MatchItemHotProxy::OnFrame() {
 }
 
 void MatchItemHotProxy::Fall() {
-    const auto now = float(engine::Clock::Now());
-    if (startTimer == -1) startTimer = now;
-    showMoveAnim = during > 0 && now - startTimer <= during;
-    const float share = showMoveAnim ? std::max(0.0f, (now - startTimer) / during) : 1;
+    if (startTimer == -1) startTimer = engine::Clock::Now();
+    const auto fallen = static_cast<float>(engine::Clock::Now() - startTimer);
+    showMoveAnim = during > 0 && fallen <= during;
+    const float share = showMoveAnim ? std::max(0.0f, fallen / during) : 1;
     Tran->SetLocalPosition({startX, showMoveAnim ? startY + (endY - startY) * (2 * share - share * share) : endY, 0});
 }
 

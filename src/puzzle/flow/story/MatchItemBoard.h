@@ -66,7 +66,8 @@ public:
 
     Weak<Transform> Tran;  // what falls
     bool showMoveAnim = false;
-    float during = 0, startTimer = 0, startX = 0, startY = 0, endY = 0;
+    double startTimer = 0;
+    float during = 0, startX = 0, startY = 0, endY = 0;
 
     // The scripts' own.
     Value bindData;

@@ -40,10 +40,10 @@ void ZAnimationPlayer::OnFrame() {
 void ZAnimationPlayer::UpdateUnits() {
     for (size_t i = _animUnits.size(); i-- > 0;) {
         const AnimUnit unit = _animUnits[i];
-        const float playTime = unit.startTime + unit.animation->delayTime();
+        const double playTime = unit.startTime + unit.animation->delayTime();
         if (unit.isRunning) {
-            if (_elapsedTime >= playTime + unit.animation->animTime()) _animUnits.erase(_animUnits.begin() + i);
-        } else if (_elapsedTime >= playTime) {
+            if (HasCome(playTime + unit.animation->animTime())) _animUnits.erase(_animUnits.begin() + i);
+        } else if (HasCome(playTime)) {
             _animUnits[i].isRunning = true;
             engine::Guarded([&] { unit.animation->Play(); });
         }
@@ -53,7 +53,7 @@ void ZAnimationPlayer::UpdateUnits() {
 
 void ZAnimationPlayer::UpdateDelayCalls() {
     for (size_t i = _delayCallUnits.size(); i-- > 0;) {
-        if (_elapsedTime < _delayCallUnits[i].endTime) continue;
+        if (!HasCome(_delayCallUnits[i].endTime)) continue;
         const std::function<void()> callback = std::move(_delayCallUnits[i].callback);
         _delayCallUnits.erase(_delayCallUnits.begin() + i);
         engine::Guarded(callback);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/time/Clock.h"
 #include "puzzle/view/anim/IEraseAnim.h"
 
 #include <functional>
@@ -20,26 +21,27 @@ public:
     ZAnimationPlayer& OnAnimationFinish(std::function<void()> action);
 
     bool isRunning() const { return !_animUnits.empty(); }
-    float elapsedTime() const { return _elapsedTime; }
+    double elapsedTime() const { return _elapsedTime; }
 
 protected:
     void OnFrame() override;
 
 private:
     struct AnimUnit {
-        float startTime;
+        double startTime;
         EraseAnim animation;
         bool isRunning = false;
     };
     struct DelayCallUnit {
-        float endTime;
+        double endTime;
         std::function<void()> callback;
     };
 
     void UpdateUnits();
     void UpdateDelayCalls();
+    bool HasCome(double time) const { return engine::Clock::Reached(_elapsedTime, time); }
 
-    float _elapsedTime = 0;
+    double _elapsedTime = 0;
     std::vector<AnimUnit> _animUnits;
     std::vector<DelayCallUnit> _delayCallUnits;
     std::function<void()> _onFinish;

@@ -178,9 +178,9 @@ void ZPredefinedAnim::GiveBack(SceneObject* effect) {
 void ZPredefinedAnim::ShowFor(float duration, float delay, std::function<Weak<SceneObject>()> show, FxFinish finish,
                               bool autoRecycle) {
     if (!_mapBoard) return;
-    const float endTime = player()->elapsedTime() + delay + duration;
+    const double endTime = player()->elapsedTime() + delay + duration;
     DelayCall(delay, [=, this, show = std::move(show), finish = std::move(finish)] {
-        const float left = endTime - player()->elapsedTime();
+        const auto left = static_cast<float>(endTime - player()->elapsedTime());
         const Weak<SceneObject> effect = show();
         DelayCall(left, [=, this] {
             CallQuietly(finish, effect.Get());

@@ -69,7 +69,7 @@ private:
 
     bool _initialised = false;
     bool _isPlaying = true;
-    float _currentTime = 0;
+    double _currentTime = 0;
     Ref<BakedAnimationClip> _currentClip, _shownClip;
     size_t _shownFrame = 0;
     std::map<std::string, float> _speeds;
