@@ -3,6 +3,9 @@
 #include "engine/core/MainThread.h"
 #include "engine/time/Clock.h"
 
+#include <fmt/format.h>
+
+#include <cmath>
 #include <cstdio>
 #include <map>
 #include <mutex>

@@ -68,7 +68,7 @@ TEST_F(ComponentTest, AnExceptionStopsNobodyElse) {
     Make("b");
     StepFrames(2);
     EXPECT_THAT(Journal(), testing::EndsWith("b.frame b.frame"));
-    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("broken"), HasSubstr("broken")));
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("broken"))) << "a frame like the one before is no news";
 }
 
 TEST_F(ComponentTest, DestroyLeavesItAliveUntilTheFrameEnds) {

@@ -50,8 +50,7 @@ TEST_F(ScriptComponentTest, LivesLikeANativeOneAndEndsWithItsFrame) {
     EXPECT_EQ(top->transform->LocalPosition().y, 1);
     World::Call("top", "Nudge", "1.5");
     Step();
-    EXPECT_THAT(log.Lines(), ElementsAre("created on top", "started", HasSubstr("dizzy"), "1.5", HasSubstr("dizzy"),
-                                         "destroyed", "gone"));
+    EXPECT_THAT(log.Lines(), ElementsAre("created on top", "started", HasSubstr("dizzy"), "1.5", "destroyed", "gone"));
 }
 
 TEST_F(ScriptComponentTest, TemplatesFillItsFieldsAndCopiesKeepThem) {

@@ -182,7 +182,8 @@ TEST_F(QuadtreeThreads, AnElementCantClearTheTreeThatIsAskingIt) {
     };
     const auto element = MakeRef<Meddler>(1, Vector2{5, 5});
     Settle();
-    EXPECT_THROW(MapContents::instance().QueryDisplayData(everywhere, 0, *MakeRef<VisibleQueue>()), std::logic_error);
+    MapContents::instance().QueryDisplayData(everywhere, 0, *MakeRef<VisibleQueue>());
+    EXPECT_THAT(log.Lines(), ElementsAre(testing::HasSubstr("not from within GetDisplayData")));
     EXPECT_THAT(Find(everywhere), ElementsAre(1));
 }
 
