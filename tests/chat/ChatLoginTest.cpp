@@ -238,5 +238,20 @@ TEST_F(ChatLoginTest, AnotherAccountLogsInOnTheStandingLink) {
     EXPECT_EQ(Chat().GetAllianceInviteCount(), 2);
 }
 
+TEST_F(ChatLoginTest, WhatALinkDidNotTakeIsSentInNobodyElsesName) {
+    LogIn();
+    ChatSocket::instance().client->socketClient->set_CanSendMessage(false);
+    Chat().CurrentTypeId = ChatKey::world;
+    Chat().SendMessage("in Ann's name", false);
+    server.Frames().Drop();
+    ASSERT_TRUE(StepUntil([] { return !ChatSocket::instance().NetConnectState(); }));
+    BecomePlayer(bob, "Bob", 0);
+    Chat().ReqChatFriendsList();  // ahead of the new link
+    ASSERT_TRUE(StepUntil([] { return ChatSocket::instance().NetConnectState(); }, 0.5));
+    ASSERT_TRUE(StepUntil([] { return Chat().isConnect; }));
+    Settle();
+    EXPECT_THAT(server.RequestsFor(ProtoDef::SEND_WORLD_MESSAGE), IsEmpty());
+}
+
 }  // namespace
 }  // namespace game

@@ -70,7 +70,10 @@ void ChatSocket::Connect(std::string ip, int port) {
 void ChatSocket::Send(int command, Ref<Chat::MessageBase> request, GameBase::SocketClient::OnceCallback onReply) {
     if (!client) return;
     const int64_t player = ChatPlayerData::Current().GameUid;
-    if (std::exchange(_player, player) != player) _waiting.clear();
+    if (std::exchange(_player, player) != player) {
+        _waiting.clear();
+        client->socketClient->TakeQueued();
+    }
     if (command == ProtoDef::CHAT_LOGIN) {
         std::erase_if(_waiting, IsReplacedByLogin);
     } else if (!ChatManager::instance().isConnect || !NetConnectState()) {
