@@ -60,7 +60,7 @@ void Walk() {
     const double waited = Clock::UnscaledNow() - since;
     Step@ current = stops[stop].steps[step];
     if (!isActing) {
-        if (waited < pause) return;
+        if (waited < pause || !IsFingerUp()) return;  // in slow frames, a touch outlasts the pause
         isActing = true;
         since = lastTry = Clock::UnscaledNow();
         if (current.act !is null) current.act();
