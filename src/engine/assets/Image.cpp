@@ -1,4 +1,4 @@
-#include "engine/assets/SmallImage.h"
+#include "engine/assets/Image.h"
 
 #include <fmt/format.h>
 #include <png.h>
@@ -108,11 +108,7 @@ private:
 
 }  // namespace
 
-Image Image::Decode(ByteSpan file) {
-    return DecodeSmallImage(file, sideLimit);
-}
-
-Image DecodeSmallImage(ByteSpan file, int longestSide) {
+Image Image::Decode(ByteSpan file, int longestSide) {
     if (AsText(file).starts_with("\x89PNG")) return DecodePng(file, longestSide);
     if (AsText(file).starts_with("\xFF\xD8")) return JpegDecoder().Decode(file, longestSide);
     throw ImageError("this is neither a PNG nor a JPEG picture");

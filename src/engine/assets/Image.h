@@ -19,8 +19,9 @@ public:
 struct Image {
     static constexpr int sideLimit = 8192;
 
-    // PNG or JPEG, told by the first bytes, which may come from anywhere. Throws ImageError. Any thread.
-    static Image Decode(ByteSpan file);
+    // PNG or JPEG, told by the first bytes, which may come from anywhere. Throws ImageError, before anything is decoded
+    // also for a longer side: a few kilobytes can hold a picture that fills the device's memory. Any thread.
+    static Image Decode(ByteSpan file, int longestSide = sideLimit);
 
     // The size of a PNG that is whole by its checksums, without its pixels; nothing for any other bytes.
     static std::optional<Vector2Int> SizeOfSoundPng(ByteSpan file);

@@ -1,7 +1,7 @@
 #include "net/http/EngineWebHttp.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/assets/SmallImage.h"
+#include "engine/assets/Image.h"
 #include "engine/assets/Texture.h"
 #include "engine/web/WebRequest.h"
 #include "foundation/io/codecs/TextEncoding.h"
@@ -67,7 +67,7 @@ void EngineWebHttp::Abort() {
 }
 
 engine::Texture2D* EngineWebHttp::DataAsTexture2D(const Bytes& bytes) try {
-    engine::Image picture = engine::DecodeSmallImage(bytes, longestPictureSide);
+    engine::Image picture = engine::Image::Decode(bytes, longestPictureSide);
     const auto texture = MakeRef<engine::Texture2D>(0, 0);
     texture->Replace(picture.width, picture.height, std::move(picture.pixels));
     engine::Assets::Adopt(texture);

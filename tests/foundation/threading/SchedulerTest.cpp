@@ -174,7 +174,7 @@ TEST(ThreadPoolThreads, GrowsForWorkThatBlocksAndFinishesAllWhenClosed) {
     for (int run = 0; run < 2; ++run) {
         constexpr int together = 12;
         std::latch meeting(together);
-        ThreadPool::Queue([] { throw std::runtime_error("survived"); });
+        ThreadPool::Queue([run] { throw std::runtime_error(run == 0 ? "first" : "second"); });
         for (int i = 0; i < together; ++i) {
             ThreadPool::Queue([&] {
                 meeting.arrive_and_wait();
@@ -184,7 +184,7 @@ TEST(ThreadPoolThreads, GrowsForWorkThatBlocksAndFinishesAllWhenClosed) {
         ThreadPool::Close();
         EXPECT_EQ(done.Reset(), together * 10);
     }
-    EXPECT_THAT(log.Lines(), ElementsAre("survived", "survived"));
+    EXPECT_THAT(log.Lines(), ElementsAre("first", "second"));
 }
 
 TEST(RequestQueue, ARequestMayUseTheQueueWhenItGetsItsTicket) {
