@@ -9,11 +9,6 @@ namespace {
 
 enum Code : uint16_t { EnterRequest = 1, EnterReply, GiftRequest, GiftReply, Ping };
 
-// Fields 1 and 2, both numbers.
-engine::Bytes Body(int64_t first, int64_t second) {
-    return FieldWriter().Number(1, first).Number(2, second).Take();
-}
-
 struct Entry {
     std::string loginToken;
     bool resumes = false;
@@ -77,15 +72,16 @@ void SampleGame::Enter(engine::ByteSpan body) {
         _loginToken = entry->loginToken;
         _server.ResetSession();
     }
-    FieldWriter reply;
-    reply.Number(1, accepted).Number(2, _server.LastOrderId()).Number(3, playsElsewhere);
-    _server.Send({GameFrame{EnterReply, reply.Take()}.Encode()});
+    const GameFrame reply{
+        EnterReply,
+        FieldWriter().Number(1, accepted).Number(2, _server.LastOrderId()).Number(3, playsElsewhere).Take()};
+    _server.Send({reply.Encode()});
     if (accepted && entry->resumes) _server.ResendAfter(entry->lastSequence);
 }
 
 void SampleGame::GiveGift() {
     if (std::exchange(_cutsLink, false)) _server.Frames().Drop();
-    _server.Push(GiftReply, Body(giftItemId, ++_gifts));
+    _server.Push(GiftReply, FieldWriter().Number(1, giftItemId).Number(2, ++_gifts).Take());
 }
 
 }  // namespace loopback
