@@ -85,7 +85,7 @@ TEST_F(PageTest, ADamagedLevelIsRefusedWithItsPlace) {
 
 TEST_F(PageTest, ASketchTellsItsFaultyLine) {
     for (const char* sketch :
-         {"board\na Z", "\ngoal GOLD 3", "\nmoves 3", "\nlimit = x", "\nZ = ZEBRA", "\nworm 1 2"}) {
+         {"board\na Z", "\ngoal GOLD 3", "\nmoves 3", "\nlimit = x", "\nlimt = 5", "\nZ = ZEBRA", "\nworm 1 2"}) {
         EXPECT_THAT([&] { LevelFileFromSketch(sketch); }, ThrowsMessage<FormatError>(HasSubstr("line 2: "))) << sketch;
     }
 }

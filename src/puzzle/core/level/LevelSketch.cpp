@@ -25,6 +25,7 @@ public:
         if (words.size() < 3 || words[1] != "=") return ReadStatement(words[0], std::span(words).subspan(1));
         if (words[0].size() == 1) return Define(words[0][0], words[2], words.size() > 3 ? words[3] : "");
         Member(words[0]) = engine::ParseJson(line.substr(line.find('=') + 1));
+        engine::FromJson(_file, *MakeRef<ZEraseMapData>(), {.strict = true});  // names a member that levels don't have
     }
 
     std::string Finish() {
