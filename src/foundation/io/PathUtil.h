@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Describe.h"
+
 #include <string>
 #include <string_view>
 

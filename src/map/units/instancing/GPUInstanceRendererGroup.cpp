@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Transform.h"
 #include "engine/time/Clock.h"
 #include "map/units/instancing/GPUInstanceRendererGroupUpdater.h"
 
