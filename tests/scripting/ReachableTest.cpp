@@ -4,6 +4,8 @@
 #include "foundation/device/GameMain.h"
 #include "platform/android/AndroidUtil.h"
 
+#include <fmt/format.h>
+
 namespace game {
 namespace {
 

@@ -1,5 +1,7 @@
 #include "engine/notify/Facade.h"
 
+#include "engine/core/Event.h"
+
 #include <algorithm>
 #include <atomic>
 

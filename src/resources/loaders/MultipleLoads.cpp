@@ -1,6 +1,7 @@
 #include "resources/loaders/MultipleLoads.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/types/TypeInfo.h"
 #include "resources/ResourceFacade.h"
 #include "resources/ResourceManager.h"
 

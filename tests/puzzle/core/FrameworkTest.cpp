@@ -1,5 +1,6 @@
 #include "engine/canvas/CanvasImage.h"
 #include "engine/core/io/Files.h"
+#include "engine/core/types/TypeInfo.h"
 #include "engine/device/Prefs.h"
 #include "engine/render/renderers/ParticleSystem.h"
 #include "engine/scene/World.h"
@@ -13,6 +14,7 @@
 #include "support/Pictures.h"
 #include "support/ResourceTest.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 namespace game {
