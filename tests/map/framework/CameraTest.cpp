@@ -132,6 +132,7 @@ TEST_F(CameraTest, TheGroundFollowsASwipeAndGlidesOn) {
 }
 
 TEST_F(CameraTest, AGlideAfterDaysIsAsEvenAsTheFirst) {
+    engine::Clock::fixedStep = 0;  // or the days would have millions of them
     std::vector<Vector3> ways[2];
     for (std::vector<Vector3>& way : ways) {
         manager.MoveCameraQuickToPosition({});

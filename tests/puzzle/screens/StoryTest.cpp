@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/templates/Template.h"
+#include "engine/time/Clock.h"
 #include "foundation/text/Parse.h"
 #include "puzzle/flow/story/MatchItemBoard.h"
 #include "puzzle/flow/story/SmallPuzzleStoryControl.h"
@@ -257,7 +258,9 @@ TEST_F(MatchItemTest, AScriptFindsTheMovesThatMakeALine) {
 }
 
 TEST_F(MatchItemTest, ItemsFallAndTroopsRiseAndFade) {
+    engine::Clock::fixedStep = 1e7f;
     Step(1e7f);  // also after months
+    engine::Clock::fixedStep = 0.02f;
     auto* item = World::Create()->Add<MatchItemHotProxy>();
     item->Tran = item->transform;
     item->StartMoveAnim(5, 300, 0, 0.5f);
