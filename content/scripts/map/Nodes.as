@@ -163,7 +163,8 @@ void Put(NodeRecord@ fields) {
     const bool entered = node.metaId.isEmpty();  // recycling empties it
     if (entered) {
         node.UpdateBaseInfo(fields.index, fields.x, fields.y, fields.kind, row.shownAs, fields.kind);
-        node.UpdateMetaInfo(fields.level, NameOf(fields.kind), NameOf(fields.kind), fields.model, fields.icon, "", fields.look);
+        const string name = NameOf(fields.kind);
+        node.UpdateMetaInfo(fields.level, name, name, fields.model, fields.icon, "", fields.look);
         node.UpdateDisplayInfo(2 * row.reach + 3, 2 * row.reach + 3, row.lastLevel);
     }
     // Unlike the real server, ours doesn't know where mountains and fog are.
