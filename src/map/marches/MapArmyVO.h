@@ -138,7 +138,7 @@ private:
     // clang-format on
 };
 
-// All marches. Removing one that fights or has just won sends its monsters back to idle; Clear doesn't.
+// All marches. Removing one lets go of the monsters that it fights; Clear doesn't.
 class MapArmyVOContent : public RouteStore<MapArmyVO>, public Singleton<MapArmyVOContent> {
 public:
     static MapArmyVOContent& instance() { return Instance(); }
