@@ -28,7 +28,7 @@ void RemoveOtherAlliances(engine::List& lines) {
 Ref<engine::List> ChatManager::GetChatListByType(int64_t typeId, ChatAllianceShowType showType) const {
     Ref<engine::List> lines = Cache().GetChatListByType(typeId, showType);
     if (typeId != ChatKey::alliance) return lines;
-    lines = MakeRef<engine::List>(lines->items);
+    if (showType == ChatAllianceShowType::Nomal) lines = MakeRef<engine::List>(lines->items);  // it's the cache's own
     RemoveOtherAlliances(*lines);
     return lines;
 }

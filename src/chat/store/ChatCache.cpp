@@ -132,7 +132,10 @@ Ref<engine::List> ChatCache::GetChatListByType(int64_t typeId, ChatAllianceShowT
         return _lines[typeId] ? _lines[typeId] : MakeRef<engine::List>();
     }
     const auto list = MakeRef<engine::List>(HelpEntries());
-    if (showType == ChatAllianceShowType::All) std::ranges::copy(LinesOf(typeId), std::back_inserter(list->items));
+    if (showType == ChatAllianceShowType::All) {
+        const std::span<const Value> lines = LinesOf(typeId);
+        list->items.insert(list->items.end(), lines.begin(), lines.end());
+    }
     SortAllChat(*list);
     return list;
 }
