@@ -42,21 +42,41 @@ bool Fetch(const List@ ids, ResourceFacade::DownloadProgress@ progress, Resource
     @waiter.finished = finished;
     waiter.data = data;
     cast<List>(waiting[key]).Add(@waiter);
-    if (running) return true;
-
-    FileManager::CreateDirectory(Folder());  // each time, since a player may clear the data while he plays
-    GameUpdate::FileUpdateMgr::DownloadFiles(ResourceFacade::instance().GetUpdateInfoListByResFileName(ids),
-                                             ClientConfig::Release_CDN + "Bundles/", Folder(), progress, OnFetched, key,
-                                             parallelFiles);
+    if (!running) Job(key, ids, progress).Start();
     return true;
 }
 
-void OnFetched(GameUpdate::Result result, int64 bytes, const Value&in key) {
-    List@ waiters = cast<List>(waiting[key]);
-    waiting.Remove(key);
-    for (int i = 0; i < waiters.Count(); ++i) {
-        Waiter@ waiter = cast<Waiter>(waiters[i]);
-        if (waiter.finished !is null) waiter.finished(result, bytes, waiter.data);
+class Job {
+    string key;
+    const List@ files;
+    ResourceFacade::DownloadProgress@ progress;
+    bool hasFailed;
+
+    Job(const string&in key, const List@ ids, ResourceFacade::DownloadProgress@ progress) {
+        this.key = key;
+        @files = ResourceFacade::instance().GetUpdateInfoListByResFileName(ids);
+        @this.progress = progress;
+    }
+
+    void Start() {
+        FileManager::CreateDirectory(Folder());  // each time, since a player may clear the data while he plays
+        GameUpdate::FileUpdateMgr::DownloadFiles(files, ClientConfig::Release_CDN + "Bundles/", Folder(), progress,
+                                                 ResourceFacade::DownloadFinish(OnFetched), Value(), parallelFiles);
+    }
+
+    // A download that was cut off is continued, though the file may have changed since. The wrong one is deleted then.
+    void OnFetched(GameUpdate::Result result, int64 bytes, const Value&in) {
+        if (result == GameUpdate::Result::Md5Mismatch && !hasFailed) {
+            hasFailed = true;
+            Start();
+            return;
+        }
+        List@ waiters = cast<List>(waiting[key]);
+        waiting.Remove(key);
+        for (int i = 0; i < waiters.Count(); ++i) {
+            Waiter@ waiter = cast<Waiter>(waiters[i]);
+            if (waiter.finished !is null) waiter.finished(result, bytes, waiter.data);
+        }
     }
 }
 

@@ -137,6 +137,7 @@ TEST_F(PlayTest, ShowsAPuzzleLevelWithItsGuideAndLetsTheBotPlayThePreface) {
 }
 
 TEST_F(PlayTest, ShowsTheMapWithSceneryFromTheContentServer) {
+    data.Write("Bundles/Map_465.bytes.bytes.tmp", "what was left of an older release's download");
     for (const std::string level : {"8", "5"}) {
         EXPECT_EQ(
             Play({"--show", "map", "--zoom", level, "--fast", "--size", "90x160", "--picture", data.Path() / "a.png"},
