@@ -119,6 +119,22 @@ TEST_F(ScriptStepTest, ARefusedReleaseLeadsToNoHalfOfTheOneBefore) {
     EXPECT_EQ(PressOk(), "1 1 1");
 }
 
+TEST_F(ScriptStepTest, AnOlderApplicationTakesNothingOfTheReleaseThatWasMadeForTheNewer) {
+    const std::string needsTheNewer(AsText(Signed(support::ScriptPackage({{"Main.as", "Newer thing;"}}), 3)));
+    for (const auto& [offered, running] : {std::pair{1, "1 1 1"}, {2, "2 2 2"}, {3, "1 1 1"}}) {
+        Publish(3);
+        EXPECT_EQ(Launch(), "3 3 3");
+        data.Write(cachedScripts, needsTheNewer);
+        Publish(offered);
+        if (offered == 3) {
+            DropChecksum();
+            online.Write(ScriptsOnline(3), needsTheNewer);
+        }
+        EXPECT_EQ(Launch(), running) << offered;
+        EXPECT_EQ(Launch(), running) << offered;
+    }
+}
+
 TEST_F(ScriptStepTest, PlainHttpIsForThisMachineAlone) {
     const auto offerAt = [&](const std::string& prefix) {
         Begin();

@@ -73,6 +73,12 @@ void WantOnlyWhatIsThere() {
     }
 }
 
+// The player went back to an older application, for which the server offers an older release. The tables and texts that
+// came with the newer scripts would never be replaced.
+bool IsWithdrawn(const ContentFile& scripts) {
+    return Parse<int64_t>(scripts.localVersion.Get()) > Parse<int64_t>(scripts.onlineVersion);
+}
+
 // Plain http is for this machine alone. Only a port may follow its address: "127.0.0.1:1@host" leads to the host.
 bool IsProtected(std::string_view url) {
     constexpr std::string_view local = "http://127.0.0.1";
@@ -178,12 +184,15 @@ void LoadHotFixDllStep::RefuseDownload(const std::string& reason) {
 }
 
 void LoadHotFixDllStep::GoOnWithoutDownload() {
-    if (!ContentFile::FitTogether()) {  // the packaged ones do
-        for (const ContentFile& file : ContentFile::All()) file.Discard();
-        MakeRef<LoadLocalLocaleStep>(*_run)->Enter();  // the texts are in use already
-    }
+    if (!ContentFile::FitTogether()) DiscardDownloads();
     WantOnlyWhatIsThere();
     UpdateState(State_LoadLocalScripts);
+}
+
+// The packaged files fit together.
+void LoadHotFixDllStep::DiscardDownloads() {
+    for (const ContentFile& file : ContentFile::All()) file.Discard();
+    MakeRef<LoadLocalLocaleStep>(*_run)->Enter();  // the texts are in use already
 }
 
 void LoadHotFixDllStep::Save() {
@@ -312,7 +321,7 @@ void LoadHotFixDllStep::OnUnusable(const std::string& reason) {
         case Source::Download: return RefuseDownload(reason);
         case Source::Cache:
             ReportTrouble(fmt::format("{}: {}", _file.name, reason));
-            _file.Discard();
+            IsWithdrawn(_file) ? DiscardDownloads() : _file.Discard();
             return UpdateState(C::IsDownloadHotFixDll() ? State_DownloadScripts : State_LoadPackageScripts);
         case Source::Package: OutputLogger::Error(reason); return FailPackaged(reason);
         case Source::DevelopmentServer: return FailDevelopmentDownload(reason);

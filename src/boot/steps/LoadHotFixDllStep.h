@@ -41,6 +41,7 @@ private:
     void FailDownload(const std::string& reason);
     void RefuseDownload(const std::string& reason);
     void GoOnWithoutDownload();
+    void DiscardDownloads();
     void Save();
 
     void LoadCached();
