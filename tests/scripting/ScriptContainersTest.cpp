@@ -93,6 +93,28 @@ TEST_F(ScriptContainersTest, ScriptClassesDeriveFromContainersAndAreSorted) {
         class Pile : Base::StackInt {})");
 }
 
+TEST_F(ScriptContainersTest, EveryContainerIsWrittenAsJson) {
+    Run(R"(
+        ILDictionary stock;
+        stock["gold"] = 5;
+        Deck deck;
+        deck.Add(stock);
+        Book book;
+        book.Add(7, @deck);
+        Treasury treasury;
+        Map all = {{"book", @book}, {"row", array<int> = {1, 2}}, {"copied", treasury.copied}};
+        Check(Json::Write(all) == '{"book":{"7":[{"gold":5}]},"row":[1,2],"copied":{"1":2,"3":4}}');
+        Check(Json::Write(treasury.vaults) == '{"1":{"gold":5}}');
+        stock["self"] = @stock;
+        try { Json::Write(stock); Check(false); } catch { Check(getExceptionInfo().findFirst("contains itself") > 0); }
+        stock["self"] = Card();
+        try { Json::Write(stock); Check(false); } catch { Check(getExceptionInfo().findFirst("JSON can't hold") == 0); })",
+        R"(
+        class Card { int rank = 1; }
+        class Deck : Base::ObjectList {}
+        class Book : Base::DictionaryLong {})");
+}
+
 TEST_F(ScriptContainersTest, TheHelpersOfFoundationTakeScriptContainers) {
     Run(R"(
         const int bar = "|"[0], colon = ":"[0];

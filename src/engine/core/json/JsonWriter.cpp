@@ -1,4 +1,5 @@
 #include "engine/core/json/Json.h"
+#include "engine/core/json/JsonSource.h"
 
 #include <fmt/format.h>
 #include <boost/json/serialize.hpp>
@@ -62,8 +63,15 @@ private:
     void WriteText(std::string_view plain) { text += boost::json::serialize(boost::json::string_view(plain)); }
 
     void WriteInstance(const Value& value) {
+        if (const List* list = value.If<List>()) return WriteList(list->items);
+        if (const Map* map = value.If<Map>()) return WriteMap(*map);
+        if (const auto* source = dynamic_cast<const JsonSource*>(value.If<Object>())) return Write(source->ForJson());
+
         const TypeInfo* type = TypeOf(value);
         if (!type) throw JsonError(fmt::format("the type {} is not listed", value.TypeName()));
+        if (type->IsObject() && type->Fields().empty()) {
+            throw JsonError(fmt::format("JSON can't hold this {}: make a Map or a List of it", type->Name()));
+        }
         WriteFields(*type, type->AddressOf(value));
     }
 

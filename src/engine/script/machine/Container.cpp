@@ -73,6 +73,10 @@ Value FittedElements(const Shape& shape, const Value& value) {
 
 }  // namespace
 
+Value View::ForJson() const {
+    return Container(this).Copy();
+}
+
 Dictionary::Dictionary(const Class& type)
     : View(
           *type.shape, [storage = type.make()] { return storage.get(); }, Rights::Change),

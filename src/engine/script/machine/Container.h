@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/json/JsonSource.h"
 #include "engine/core/types/Shape.h"
 
 // How scripts use lists and maps. A script's handle of the type List or Map points to a List or a Map, or to a View of
@@ -17,9 +18,11 @@ enum class Rights {
 };
 
 // A native container, where it lies.
-class View : public Object {
+class View : public Object, public JsonSource {
 public:
     View(const Shape& shape, Locator locate, Rights rights) : shape(shape), locate(std::move(locate)), rights(rights) {}
+
+    Value ForJson() const override;  // a copy of it
 
     // Where a walk by position has got to, in a container that can't jump.
     struct Cursor {
