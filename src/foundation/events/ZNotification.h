@@ -17,7 +17,7 @@ struct sNotification {
 
     int id = 0;
     int seqId = 0;
-    int endTime = 0;  // when it is due, in seconds of local time since 1970
+    int endTime = 0;  // when it is due, by ZTimeUtils::GetLocalNowTime
     int seconds = 0;  // from its making until then
     std::string title;
     std::string text;

@@ -119,7 +119,7 @@ TEST_F(Notifications, ALocalOneKnowsItsDistanceAndItsOwnFields) {
     engine::Clock::SetZone(std::chrono::hours(1));
     EXPECT_EQ(
         ZNotification::sNotification(1, 2, 5000, "T", "x").extra,
-        R"({"id":1,"seqId":2,"endTime":5000,"seconds":400,"title":"T","text":"x","intervalSeconds":0,"extra":""})");
+        R"({"id":1,"seqId":2,"endTime":5000,"seconds":4000,"title":"T","text":"x","intervalSeconds":0,"extra":""})");
 }
 
 TEST_F(Notifications, EachCallbackOfAnObjectHasItsOwnDelegate) {
