@@ -105,6 +105,7 @@ seconds Clock::ZoneOffset(SystemTime when) {
     lock.unlock();
     if (zone) return zone(when);
 
+    tzset();  // a journey leads into another zone while the game runs, and localtime_r alone wouldn't look
     const std::time_t time = system_clock::to_time_t(when);
     std::tm local{};
     return seconds(localtime_r(&time, &local) ? local.tm_gmtoff : 0);

@@ -46,9 +46,10 @@ TEST_F(ClockTest, RunsByItselfOnlyWhenNotSteppedByHand) {
     EXPECT_EQ(Clock::RealNow(), held);
 }
 
-TEST_F(ClockTest, TellsTheZoneWithDaylightSaving) {
+TEST_F(ClockTest, TellsTheZoneThatTheDeviceIsInWithDaylightSaving) {
+    setenv("TZ", "CCC+5", 1);
+    EXPECT_EQ(Clock::ZoneOffset({}), -5h);
     setenv("TZ", "AAA-1BBB,M3.5.0,M10.5.0/3", 1);
-    tzset();
     const SystemTime july = std::chrono::sys_days(2020y / 7 / 1);
     EXPECT_EQ(Clock::ZoneOffset(std::chrono::sys_days(2020y / 1 / 1)), 1h);
     EXPECT_EQ(Clock::ZoneOffset(july), 2h);
