@@ -14,8 +14,9 @@ bool IsUnderWay(MapLandVO@ land) { return SecondsLeft(land) > 0; }
 bool Shines(MapLandVO@ land) { return Clock::Frame() < land.GetIntProperty("shinesUntil"); }
 
 void Begin(MapLandVO@ land) {
-    SetState(land, Math::Min(NextLevel(land).upgrade(), longest));
-    Work(land).Wait();
+    const int seconds = Math::Min(NextLevel(land).upgrade(), longest);
+    SetState(land, seconds);
+    Work(land, seconds).Wait();
 }
 
 // A building that is carried is first put down, since its new picture wouldn't look carried.
@@ -46,22 +47,25 @@ void SetSecondsLeft(MapLandVO@ land, int seconds) {
     land.AddChange(MapLandVOField::WORK_QUQUE_UPDATE);
 }
 
-// Counts one upgrade down.
+// Counts one upgrade down, by the server's time: it goes on while the phone sleeps.
 class Work {
     private MapLandVO@ land;
     private int fromLevel;
+    private int64 endsAt;  // milliseconds
 
-    Work(MapLandVO@ on) {
+    Work(MapLandVO@ on, int seconds) {
         @land = on;
         fromLevel = on.level;
+        endsAt = ClientConfig::serverTime() + seconds * 1000;
     }
 
     void Wait() { Timer::Schedule(1, Action(this.Tick)); }
 
     private void Tick() {
         if (land.level != fromLevel) return;
-        if (SecondsLeft(land) == 1) Finish(land);
-        else SetSecondsLeft(land, SecondsLeft(land) - 1);
+        const int secondsLeft = int((endsAt - ClientConfig::serverTime() + 500) / 1000);
+        if (secondsLeft <= 0) Finish(land);
+        else SetSecondsLeft(land, secondsLeft);
         if (land.level == fromLevel) Wait();
     }
 }
