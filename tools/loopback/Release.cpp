@@ -5,6 +5,7 @@
 #include <fmt/ranges.h>
 #include <zlib.h>
 
+#include <map>
 #include <set>
 
 namespace loopback {
@@ -43,9 +44,9 @@ std::string Read(const fs::path& path) {
 }  // namespace
 
 void Publish(const fs::path& content, const fs::path& scriptPackage, int version, const fs::path& server) {
+    std::map<fs::path, std::string> files;  // all are read before the first is written
     const auto publish = [&](const fs::path& name) {
-        const std::string bytes = Read(content / common / name);
-        for (const fs::path& root : {server, server / resources}) engine::WriteFile(root / common / name, bytes);
+        files[server / common / name] = files[server / resources / common / name] = Read(content / common / name);
     };
     publish("Meta.bytes");
 
@@ -58,7 +59,8 @@ void Publish(const fs::path& content, const fs::path& scriptPackage, int version
     }
 
     const std::string scripts = Read(scriptPackage);
-    engine::WriteFile(server / resources / fmt::format("Config/Android/HotFixProjectDll.{}.bytes", version), scripts);
+    files[server / resources / fmt::format("Config/Android/HotFixProjectDll.{}.bytes", version)] = scripts;
+    for (const auto& [file, bytes] : files) engine::WriteFile(file, bytes);
 
     const auto checksum = crc32_z(0, reinterpret_cast<const Bytef*>(scripts.data()), scripts.size());
     engine::WriteFile(server / "Config/android_config",
