@@ -113,6 +113,10 @@ TEST_F(Bundles, ThePackerRefusesTwoAssetsWithOneId) {
     EXPECT_THROW(Pack({{"Bundle_A/a/Note.txt", "1"}, {"Bundle_C/g/b/Note.json", "2"}}), std::invalid_argument);
 }
 
+TEST_F(Bundles, ThePackerRefusesAFolderWithoutSources) {
+    EXPECT_THROW(Pack({{"a/Note.txt", "1"}}), std::invalid_argument);
+}
+
 struct DefaultBundles : support::ResourceTest {
     DefaultBundles() : ResourceTest(Content::Default) {}
 };

@@ -5,6 +5,8 @@
 
 #include "boot/ScriptPackage.h"
 #include "engine/core/io/Files.h"
+#include "engine/core/io/Zip.h"
+#include "foundation/text/Parse.h"
 
 #include <fmt/format.h>
 
@@ -19,7 +21,8 @@ void Scripts(Arguments arguments) {
     if (arguments.size() != 4) throw std::invalid_argument("pack scripts KEY_FILE VERSION ZIP PACKAGE");
     const std::optional<engine::Bytes> zip = engine::ReadFile(arguments[2]);
     if (!zip) throw engine::FileError(fmt::format("There is no file {}", arguments[2]));
-    engine::WriteFile(arguments[3], game::ScriptPackage::Sign(*zip, std::stoll(arguments[1]), key));
+    const engine::ZipReader readable(*zip);  // else every device would refuse it
+    engine::WriteFile(arguments[3], game::ScriptPackage::Sign(*zip, game::Parse<int64_t>(arguments[1]), key));
 }
 
 }  // namespace pack

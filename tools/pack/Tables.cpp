@@ -18,10 +18,13 @@ using std::filesystem::path;
 // In the order of their names, so that the result is the same everywhere.
 void ForEachSource(const path& folder, std::string_view extension, const std::function<void(const path&)>& take) {
     std::vector<path> files(std::filesystem::directory_iterator(folder), {});
+    std::erase_if(files, [&](const path& file) { return file.extension() != extension; });
+    if (files.empty())
+        throw std::invalid_argument(fmt::format("there is no {} file in {}", extension, folder.string()));
     std::ranges::sort(files);
     for (const path& file : files) {
         try {
-            if (file.extension() == extension) take(file);
+            take(file);
         } catch (const FormatError& error) {
             throw FormatError(file.string() + ": " + error.what());
         }

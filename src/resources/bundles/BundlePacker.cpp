@@ -65,9 +65,13 @@ void ReadFolder(const path& folder, const std::string& group, SourceBundles& bun
 SourceBundles ReadSources(const path& sources) {
     SourceBundles bundles;
     ReadFolder(sources / "Bundle_A", "", bundles);
-    if (!is_directory(sources / "Bundle_C")) return bundles;
-    for (const auto& group : std::filesystem::directory_iterator(sources / "Bundle_C")) {
-        ReadFolder(group.path(), group.path().filename(), bundles);
+    if (is_directory(sources / "Bundle_C")) {
+        for (const auto& group : std::filesystem::directory_iterator(sources / "Bundle_C")) {
+            ReadFolder(group.path(), group.path().filename(), bundles);
+        }
+    }
+    if (bundles.empty()) {
+        throw std::invalid_argument(fmt::format("there is nothing in Bundle_A or Bundle_C of {}", sources.string()));
     }
     return bundles;
 }
