@@ -129,6 +129,7 @@ void WriteFile(const fs::path& path, ByteSpan bytes) {
     std::error_code error;
     fs::create_directories(folder, error);
     if (error) Fail("write", path, error.value());
+    if (fs::is_other(path, error)) Fail("write", path, EINVAL);  // a device like /dev/null, which a file would replace
 
     const auto [sibling, file] = MakeSibling(folder, path);
     if (struct stat old{}; stat(path.c_str(), &old) == 0) fchmod(file.Number(), old.st_mode & 0777);

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 #include <csignal>
 #include <thread>
@@ -43,6 +44,14 @@ TEST(Files, AFailedWriteLeavesTheOldContentAndNothingElse) {
 
     EXPECT_EQ(ReadTextFile(folder / "file"), "old");
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 1);
+}
+
+TEST(Files, AWriteReplacesNoDevice) {
+    const support::TemporaryFolder folder;
+    const std::filesystem::path pipe = folder / "pipe";
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    EXPECT_THROW(WriteFile(pipe, "text"), FileError);
+    EXPECT_TRUE(std::filesystem::is_fifo(pipe));
 }
 
 TEST(Files, WhatKilledWritersLeaveGoesWithTheNextWrite) {
