@@ -324,6 +324,11 @@ TEST_F(ChatLinesTest, AnotherAllianceBringsItsOwnLines) {
     EXPECT_THAT(TextsOf(ChatKey::alliance), AllOf(SizeIs(ChatRoom::linesPerPage), Not(Contains("of the old one"))));
     EXPECT_GT(Newest(ChatKey::alliance).id, TimeUtils::ServerTime());
     EXPECT_EQ(Chat().GetChatPlayerListByType(ChatPlayerType::ALLIANCE).size(), 2u);
+
+    ChatPlayerData::Instance()->AllianceId = 0;
+    engine::Dispatcher::SendNow("MSG_ALLIANCE_MYALLIANCE_UPDATE");
+    Settle();
+    EXPECT_THAT(Chat().GetChatPlayerListByType(ChatPlayerType::ALLIANCE), IsEmpty());
 }
 
 }  // namespace

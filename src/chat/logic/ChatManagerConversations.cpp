@@ -139,6 +139,8 @@ void ChatManager::ClearChatById(int64_t typeId) {
 }
 
 void ChatManager::OnChangeAlliance() {
+    for (const auto& mate : GetChatPlayerListByType(ChatPlayerType::ALLIANCE))
+        Cache().RemovePlayerByType(mate->id, ChatPlayerType::ALLIANCE);
     if (!IsLinkUp()) return;  // the next login says it
     _changingAlliance = true;
     Send(ProtoDef::CHAT_CHANGE_ALLIANCE, Protocol::ChangeAllianceReq::Make(ChatPlayerData::Current().AllianceId));

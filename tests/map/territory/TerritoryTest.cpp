@@ -68,6 +68,10 @@ TEST_F(TerritoryTest, TheFirstFortOfAClusterDrawsItsBorder) {
     bounds.CalculateBoundPointSingle(*second);
     EXPECT_THAT(Enclosed(*second), ElementsAre(15));
     EXPECT_EQ(third->point(), (BoundPoint{20, 0, 20, 2}));
+
+    bounds.RemoveBoundVO(7, 20);
+    bounds.CalculateBoundPointList(7);
+    EXPECT_FALSE(bounds.IsConnent(7, *keep, false));  // it is cut off from the fort
 }
 
 TEST_F(TerritoryTest, StateAndForceDecideOnBorderAndArea) {
