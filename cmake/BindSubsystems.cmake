@@ -1,8 +1,14 @@
 include(${CMAKE_CURRENT_LIST_DIR}/Folders.cmake)
 
-# Writes the two functions of src/scripting/Subsystems.h, so that a subsystem joins by its files alone, and gives the
-# path of their file. The launch stands above the scripts' binding, and lists its types itself.
+# Writes the two functions of src/scripting/Subsystems.h, so that a subsystem joins by its place in Folders.cmake and
+# its files, and gives the path of their file. The launch stands above the scripts' binding, and lists its types itself.
 function(write_subsystem_bindings variable)
+    find_folders(without_place)
+    list(REMOVE_ITEM without_place ${FOLDER_ORDER})
+    if(without_place)
+        message(FATAL_ERROR "cmake/Folders.cmake has no place for these folders of src: ${without_place}")
+    endif()
+
     set(subsystems ${FOLDER_ORDER})
     list(REMOVE_ITEM subsystems engine scripting boot)
     foreach(folder IN LISTS subsystems)

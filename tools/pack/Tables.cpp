@@ -3,6 +3,7 @@
 #include "Pack.h"
 
 #include "config/files/ConfigFormatterV2.h"
+#include "config/records/TableRegistry.h"
 #include "engine/core/io/Files.h"
 #include "foundation/text/Parse.h"
 
@@ -43,6 +44,10 @@ Bytes PackTables(const path& folder, TableGeneration generation) {
     TextTables tables;
     ForEachSource(folder, ".table",
                   [&](const path& file) { AddNew(tables, ParseTableSource(Read(file), file.stem().string())); });
+    for (const auto& [name, table] : tables) {
+        if (std::ranges::find(KnownTables(), name, &TableName::table) == KnownTables().end())
+            throw FormatError(fmt::format("the game never loads {}: KnownTables.cpp doesn't list it", name));
+    }
     return WriteTableFile(tables, generation);
 }
 
