@@ -2,7 +2,7 @@
 # has given way to what it makes.
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR}/bundles bundles/*)
 set(copy ${CMAKE_CURRENT_BINARY_DIR}/bundle-sources)
-set(needs "")
+write_names(needs bundles ${sources})
 set(replace_lists "")
 foreach(name IN LISTS sources)
     list(APPEND needs ${CMAKE_CURRENT_SOURCE_DIR}/bundles/${name})

@@ -1,8 +1,9 @@
 # The table files and the locale files.
 function(pack_tables kind source result)
+    write_names(names ${result} ${ARGN})
     add_custom_command(OUTPUT ${CONTENT_FOLDER}/Config/Common/${result}
         COMMAND pack tables ${kind} ${CMAKE_CURRENT_SOURCE_DIR}/${source} ${CONTENT_FOLDER}/Config/Common/${result}
-        DEPENDS pack ${ARGN}
+        DEPENDS pack ${ARGN} ${names}
         VERBATIM)
     set(packed_files ${packed_files} ${CONTENT_FOLDER}/Config/Common/${result} PARENT_SCOPE)
 endfunction()
