@@ -124,14 +124,19 @@ void OnEntered() {
     if (!token.isEmpty()) {  // the server has forgotten the session before
         Notice::Show("notice_orders_lost");
         Timer::Schedule(notice, readingSeconds, function() { Notice::Hide(); }, 1, 0);
+        CheckContent();
     }
     token = ClientConfig::loginToken;
     ApplicationFacade::instance().SendNotification(entered);
 }
 
-// There may be new tables or texts by now.
 void OnResumed() {
     Log::Info("The session is resumed.");
+    CheckContent();
+}
+
+// There may be a new release by now.
+void CheckContent() {
     if (ClientConfig::biIsReloading) return;
     ClientConfig::biIsReloading = true;
     AppLaunch::Instance().Reload();

@@ -39,10 +39,10 @@ protected:
     }
 
     // Frames take no time, so that no time-out depends on the machine's speed.
-    testing::AssertionResult PlayUntil(std::string_view text) {
+    testing::AssertionResult PlayUntil(std::string_view text, int times = 1) {
+        const auto holdsText = [&](const std::string& line) { return line.find(text) != line.npos; };
         const auto limit = std::chrono::steady_clock::now() + std::chrono::minutes(1);
-        while (
-            std::ranges::none_of(log.Lines(), [&](const std::string& line) { return line.find(text) != line.npos; })) {
+        while (std::ranges::count_if(log.Lines(), holdsText) < times) {
             if (std::chrono::steady_clock::now() > limit)
                 return testing::AssertionFailure() << testing::PrintToString(log.Lines());
             run->TheEngine().Step(0);
@@ -86,6 +86,7 @@ TEST_F(SampleScriptsTest, ABreakLosesNothingAndALostSessionLeadsToANewLogin) {
     run->TheEngine().Step(3);
     ASSERT_TRUE(PlayUntil("You own 2"));
     EXPECT_EQ(services.account.RequestsFor("login").size(), 2u);
+    ASSERT_TRUE(PlayUntil("The content is checked", 2));
 }
 
 TEST_F(SampleScriptsTest, GivesWayToAnotherDeviceOfThePlayer) {
