@@ -1,7 +1,10 @@
 #include "engine/timeline/Director.h"
 
-#include "engine/scene/SceneObject.h"
+#include "engine/core/Log.h"
+#include "engine/scene/ScenePath.h"
 #include "engine/time/Clock.h"
+
+#include <fmt/format.h>
 
 namespace engine {
 
@@ -43,8 +46,10 @@ void Director::Evaluate() {
 
 SceneObject* Director::Resolve(const std::string& reference) const {
     if (const auto known = references.find(reference); known != references.end()) return known->second;
-    const Transform* below = transform && !reference.empty() ? transform->Find(reference) : nullptr;
-    return below ? below->sceneObject.Get() : nullptr;
+    if (!transform || reference.empty()) return nullptr;
+    if (const Transform* below = transform->Find(reference)) return below->sceneObject;
+    Log::Warning(fmt::format("{}: the time line finds no \"{}\"", PathOf(*sceneObject), reference));
+    return nullptr;
 }
 
 void Director::OnCreated() {
