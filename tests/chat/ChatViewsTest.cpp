@@ -21,6 +21,7 @@
 #include "config/tables/settings/Settings.h"
 #include "config/time/TimeUtils.h"
 #include "engine/device/Deployment.h"
+#include "engine/device/Prefs.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
 #include "engine/widgets/WidgetEvents.h"
@@ -31,6 +32,7 @@
 #include "net/chat/MsgDef.h"
 #include "net/chat/ProtoDef.h"
 #include "platform/android/AndroidStandIn.h"
+#include "support/Pictures.h"
 #include "support/Tables.h"
 #include "support/UiTest.h"
 #include "ui/root/UIManager.h"
@@ -587,6 +589,25 @@ TEST_F(ChatViewsTest, APeersPortraitStaysInItsFolder) {
          {std::pair{"2", "2"}, {"", "2"}, {"../Hero/x", "ui_wanjia_touxiang"}, {"3", "3"}}) {
         photo.Init(picture);
         EXPECT_EQ(photo.Icon->splitAlpha->name, shown);
+    }
+}
+
+TEST_F(ChatViewsTest, TheOwnPortraitIsOneTextureAndADamagedCopyMakesWayForTheUpload) {
+    GeneralPhoto& photo = *ShowTemplate("Chat/Photo").Get<GeneralPhoto>();
+    const auto show = [&](const std::string& copy) {
+        engine::Prefs::SetText("CUSTOM_HEAD_PATH_URL", "3");
+        engine::Prefs::SetText("CUSTOM_HEAD_PATH", dataFolder.Write("own.png", copy).string());
+        photo.Init("2");
+        photo.Init("3");
+        return photo.Icon->texture;
+    };
+    const auto own = show(support::Png(8, 8));
+    EXPECT_EQ(show(support::Png(8, 8)), own);
+    EXPECT_EQ(show(support::Png(4, 4)), own);
+    EXPECT_EQ(own->Width(), 4);
+    for (const char* damaged : {"\x89PNG", ""}) {
+        EXPECT_EQ(show(damaged), nullptr);
+        EXPECT_EQ(photo.Icon->splitAlpha->name, "3");
     }
 }
 

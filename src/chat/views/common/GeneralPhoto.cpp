@@ -1,12 +1,13 @@
 #include "chat/views/common/GeneralPhoto.h"
 
 #include "chat/logic/ChatManager.h"
+#include "collections/Singleton.h"
 #include "config/ClientConfig.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/io/Files.h"
 #include "engine/device/Prefs.h"
 #include "foundation/MacroDefinition.h"
 #include "foundation/io/codecs/Base64.h"
-#include "platform/android/PhotoUtil.h"
 #include "ui/widgets/input/ValidationUtil.h"
 
 namespace game {
@@ -21,6 +22,28 @@ std::optional<Bytes> LocalCopyOf(std::string_view picture) {
     return MacroDefinition::ENGINE_ANDROID() ? engine::ReadFile(copy) : FromBase64(copy);
 }
 
+// The player's own upload: one texture for all who show it, which a newer copy repaints.
+class OwnPortrait : public Singleton<OwnPortrait> {
+public:
+    // Null when the copy is damaged.
+    engine::Texture2D* Show(Bytes copy) {
+        constexpr int side = 128;
+        if (!_texture) {
+            _texture = engine::Assets::Make<engine::Texture2D>(side, side);
+            _painted.reset();
+        }
+        if (_painted != copy) {
+            if (!engine::DecodeImage(*_texture, copy)) return nullptr;
+            _painted = std::move(copy);
+        }
+        return _texture;
+    }
+
+private:
+    Weak<engine::Texture2D> _texture;
+    std::optional<Bytes> _painted;
+};
+
 }  // namespace
 
 void GeneralPhoto::Init(std::string_view picture, int) {
@@ -30,9 +53,8 @@ void GeneralPhoto::Init(std::string_view picture, int) {
 }
 
 void GeneralPhoto::SetCustomHeadToWebTexture(WebTexture& texture, std::string_view picture) {
-    constexpr int side = 128;
-    if (const auto bytes = LocalCopyOf(picture))
-        return texture.SetTexture(PhotoUtil::ParseBytesToTexture2D(side, side, *bytes));
+    std::optional<Bytes> copy = LocalCopyOf(picture);
+    if (auto* own = copy ? OwnPortrait::Instance().Show(std::move(*copy)) : nullptr) return texture.SetTexture(own);
     SetHeadToWebTexture(texture, picture, "LeaderHead", /*isETC1=*/true);
 }
 
