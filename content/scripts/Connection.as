@@ -117,6 +117,11 @@ void GiveWay() {
     notice.Cancel();
     Notice::Show("notice_elsewhere");
     Log::Info("Another device plays this account.");
+
+    // The chat too: at its next login it would take the place of the device that plays.
+    ChatSocket@ chat = ChatSocket::instance();
+    if (chat.client !is null) chat.client.Disconnect();
+    World::Destroy(chat);
 }
 
 void OnEntered() {

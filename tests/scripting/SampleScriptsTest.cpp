@@ -1,4 +1,5 @@
 #include "boot/GameRun.h"
+#include "chat/logic/ChatSocket.h"
 #include "engine/device/Prefs.h"
 #include "loopback/LocalServices.h"
 #include "loopback/world/Fields.h"
@@ -92,6 +93,7 @@ TEST_F(SampleScriptsTest, ABreakLosesNothingAndALostSessionLeadsToANewLogin) {
 TEST_F(SampleScriptsTest, GivesWayToAnotherDeviceOfThePlayer) {
     run->Launch();
     ASSERT_TRUE(PlayUntil("A gift has arrived"));
+    ASSERT_TRUE(PlayUntil("Chat: logged in"));
 
     constexpr uint16_t enterRequest = 1;
     const engine::Bytes entry =
@@ -102,6 +104,7 @@ TEST_F(SampleScriptsTest, GivesWayToAnotherDeviceOfThePlayer) {
     run->TheEngine().Step(3);
     run->TheEngine().Step(20);
     EXPECT_EQ(services.account.RequestsFor("login").size(), 1u);
+    EXPECT_FALSE(ChatSocket::instance().client);
 }
 
 TEST_F(SampleScriptsTest, AServerThatNeverAnswersIsLeftForTheOneThatTheNextLoginNames) {
