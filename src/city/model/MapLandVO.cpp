@@ -8,7 +8,7 @@ void MapLandVO::UpdateFrom(int gridX, int gridY, int cityX, int cityY, int objec
                            uint8_t maxLod, std::string buildingMetaId, int64_t id) {
     set_maximumLevel(maxLod);
     metaId = std::move(buildingMetaId);
-    buildingMeta = BuildingMeta::Get(metaId);
+    buildingMeta = metaId.empty() ? nullptr : BuildingMeta::Get(metaId);  // a road has none, which is no error
     identity = buildingId = id;
     Place({gridX, gridY}, {cityX, cityY}, objectSize, mDisplayType);
     UpdateQuadTreePosAndDisplayData();
