@@ -6,7 +6,11 @@ class ChatProxy : Base::BaseProxy {
         ApplicationFacade::instance().RegisterObserver(Connection::entered, this, NotificationHandler(this.OnEntered));
         Listen(MsgDef::MSG_ON_CHAT_LOGIN_SUCCESS, MessageHandler(this.OnLoggedIn));
         Listen(MsgDef::MSG_APPEND, MessageHandler(this.OnLines));
-        Listen(MsgDef::CHAT_NET_STATUSERROR, function(refusal) { Log::Warning("Chat: " + refusal.data.ToText()); });
+        Listen(MsgDef::CHAT_NET_STATUSERROR, function(refusal) {
+            const string text = "Chat: " + refusal.data.ToText();
+            Log::Warning(text);
+            OutputLogger::Log(text);  // for the player's log files
+        });
 
         // The logic expects the answer to a report from the game's side.
         Listen(MsgDef::MSG_CHAT_RECEIVE_PROTOCOL + ProtoDef::CHAT_REPORT, function(reply) {

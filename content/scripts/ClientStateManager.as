@@ -51,6 +51,7 @@ void Update() {
 // Reports a failure, and takes the step again a little later.
 void RetryLater(const string&in failure, Action@ step) {
     Log::Warning(failure + "\nTrying again in " + retrySeconds + " s.");
+    OutputLogger::Log(failure);  // for the player's log files
     PreLoadView::SetProgressText(failure);
     state = ClientState::Idle;
     Timer::Schedule(retry, retrySeconds, step, 1, 0);

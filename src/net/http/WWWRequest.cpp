@@ -152,8 +152,13 @@ void WWWRequest::Deliver() const {
     const auto response = MakeRef<WWWResponse>();
     response->IsSuccess = Succeeded();
     response->isFile = response->IsSuccess && _webRequest->CarriesFile();
-    OutputLogger::Log((response->IsSuccess ? "Http complete:" : "Http failed:") + _url);
-    if (!response->IsSuccess) response->error = FailureText();
+    if (response->IsSuccess) {
+        OutputLogger::Log("Http complete:" + _url);
+    } else {
+        const std::string reason = _timedOut ? fmt::format("nothing came for {} s", _timeout) : _webRequest->Error();
+        OutputLogger::Log(fmt::format("Http failed:{} {}", _url, reason));
+        response->error = FailureText();
+    }
     response->www = MakeRef<WWWResponse::WWWTool>();
     response->www->bytes = engine::ToBytes(_webRequest->Body());
     response->url = _url;

@@ -49,6 +49,7 @@ bool DownloadHandlerCustom::Receive(engine::ByteSpan chunk) {
         engine::Log::Warning(
             fmt::format("[DownloadHandlerCustom::ReceiveData]return false|data={}|dataLength={}|responseCode={}",
                         "bytes", chunk.size(), _request.ResponseCode()));
+        _errorInfo = fmt::format("HTTP {}", _request.ResponseCode());
         return false;
     }
     try {

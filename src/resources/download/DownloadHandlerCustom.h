@@ -22,7 +22,7 @@ public:
     // Once the request is done. Closes the file, and deletes it when the server says that it can't be continued.
     void Complete();
 
-    // What went wrong with the file; empty when nothing did.
+    // Why data was refused, or what went wrong with the file; empty when nothing did.
     const std::string& errorInfo() const { return _errorInfo; }
 
 private:

@@ -1,6 +1,7 @@
 #include "engine/assets/Texture.h"
 #include "engine/device/Application.h"
 #include "engine/time/Clock.h"
+#include "foundation/log/OutputLogger.h"
 #include "loopback/HttpServer.h"
 #include "net/http/WWWRequest.h"
 #include "net/http/WebTextureHttpRequest.h"
@@ -69,11 +70,14 @@ TEST_F(HttpClientsTest, TheBodyLastsForTheCallbackAndTheManagerLetsGo) {
 }
 
 TEST_F(HttpClientsTest, RetriesInRealTimeAndTellsTheLastFailure) {
+    std::string logged;
+    const Subscription logging = OutputLogger::NewEntry.Add([&](const auto& entry) { logged = entry.Message; });
     engine::Clock::scale = 0;
     WWWRequest::Request(server.Url("/missing"), Keep(), {}, 2);
     ASSERT_TRUE(AwaitResponse(0.001f));
     EXPECT_FALSE(response->IsSuccess);
     EXPECT_EQ(body, "gone");
+    EXPECT_EQ(logged, "Http failed:" + server.Url("/missing") + " HTTP 404");
     EXPECT_THAT(response->error,
                 StartsWith("1:404 downloaderHandler.text:gone webrequest.error:HTTP 404 isHttpError:True "
                            "isNetworkError:False timeout:False isDone:True X-Why:old"));

@@ -6,6 +6,7 @@
 #include "resources/download/FileUpdateMgr.h"
 #include "support/EngineTest.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -159,6 +160,7 @@ TEST_F(FileUpdateTest, AnAnswerThatIsNoFileIsNotInstalled) {
         local.Write("f", "old");
         local.Write("f.tmp", "01");
         EXPECT_EQ(Download({{"f", "", -1}}), Result::Failed) << reply.status;
+        EXPECT_THAT(failures, ElementsAre(HasSubstr(fmt::format("HTTP {}", reply.status))));
         EXPECT_EQ(local.Read("f") + local.Read("f.tmp"), "old01") << reply.status;
     }
 }
