@@ -69,6 +69,7 @@ void AppLaunch::SDKInitOver(bool success) {
         return LaunchReport::Stopped(LaunchStage::Sdk, "the SDK couldn't initialise");
     }
     Language::Init();
+    MakeRef<LoadLocalLocaleStep>(*_run)->Enter();  // only now is the phone's language known
     SDKManager::ReportFunnel("sdk_init_Sucess", "login");
     LaunchReport::Done(LaunchStage::Sdk, "language " + Language::currentLanguage());
 

@@ -252,15 +252,19 @@ TEST_F(AppLaunchTest, TheTablesWaitForTheTextsAndFollowTheirLanguage) {
     EXPECT_EQ(nation(), "English");
     End();
 
-    // The German texts can't be read before somebody writes them.
+    // The player changes to German late, whose texts can't be read before somebody writes them.
     const std::filesystem::path texts = package / "Config/Common/Locale_German.bytes";
     const std::string german = package.Read("Config/Common/Locale_German.bytes");
     std::filesystem::remove(texts);
     ASSERT_EQ(mkfifo(texts.c_str(), 0600), 0);
     bool reachesTables = false;
-    const auto notes =
-        LaunchReport::onNote.Add([&](const LaunchNote& note) { reachesTables |= note.stage == LaunchStage::Locale; });
-    Begin([] { engine::Prefs::Set("Language", "German"); });
+    const auto notes = LaunchReport::onNote.Add([&](const LaunchNote& note) {
+        reachesTables |= note.stage == LaunchStage::Locale;
+        if (reachesTables || note.stage != LaunchStage::OnlineVersions) return;
+        engine::Prefs::Set("Language", "German");
+        Language::Init();
+    });
+    Begin();
     StepUntil([&] { return reachesTables; });
     for (int frame = 0; frame < 10; ++frame) Step();
     std::ofstream(texts) << german;

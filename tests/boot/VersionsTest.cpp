@@ -150,11 +150,12 @@ TEST_F(VersionsTest, TheBuildsOwnEntryCountsBeforeTheDefault) {
     EXPECT_THAT(ClientConfig::supportLanguages, testing::Optional(testing::IsEmpty()));
 }
 
-TEST_F(VersionsTest, ThereIsNoWayPastTheUpdatePrompt) {
+TEST_F(VersionsTest, ThereIsNoWayPastTheUpdatePromptWhichSpeaksThePhonesLanguage) {
     EditOnlineVersions(R"("minVer": "1.0.0")", R"("minVer": "1.0.1")");
     std::vector<std::string> opened;
     const auto browser = engine::Application::onOpenUrl.Add([&](auto url) { opened.emplace_back(url); });
-    EXPECT_EQ(Launch(), "public3309");
+    EXPECT_EQ(Launch(Choose("German")), "public3309");
+    EXPECT_EQ(Language::GetContent("language"), "German");
     EXPECT_EQ(PressOk(), "public3309");
     EXPECT_EQ(PressOk(), "public3309");
     EXPECT_THAT(opened, testing::ElementsAre("https://store.example/game", "https://store.example/game"));
