@@ -119,10 +119,11 @@ class ClippedSheet : Sheet {
         string text = Language::GetContent("lists_message", "" + (index + 1));
         for (int line = 1; line < LinesOf(index); ++line) text += "\n" + Language::GetContent("lists_one_more_line");
         SceneObject@ object = cast<ViewListItem>(row).sceneObject;
-        SpriteWidget@ bubble = object.FirstBelow<SpriteWidget>();
+        // Rows are asked for also while the list is hidden.
+        SpriteWidget@ bubble = object.FirstBelow<SpriteWidget>(true);
         bubble.SetSprite(index % 2 == 0 ? "bubble_other" : "bubble_own");
         bubble.SetHeight(44 + 44 * LinesOf(index));
-        object.FirstBelow<Label>().SetText(text);
+        object.FirstBelow<Label>(true).SetText(text);
         return row;
     }
     void OnFirst(SceneObject@) { list.MoveToTop(); }
