@@ -6,6 +6,7 @@
 #include "ui/widgets/ControlTest.h"
 #include "ui/widgets/input/NumberInputs.h"
 #include "ui/widgets/input/ValidatingInputs.h"
+#include "ui/widgets/labels/LanguageLabels.h"
 
 namespace game {
 namespace {
@@ -141,6 +142,27 @@ TEST_F(TextFieldTest, WithoutAPhoneItEditsAtItsCaret) {
     EXPECT_EQ(Shown(), "123456789abc");
     player.Press(Key::Return);
     EXPECT_EQ(heard.back(), "submit 0123456789abc");
+}
+
+TEST_F(TextFieldTest, ATextOfAKeyIsTheDefaultAndCoversNothingTyped) {
+    for (const std::string kind : {"InputField", "GorseUIInput"}) {
+        SCOPED_TRACE(kind);
+        Show(R"({"name": "field", "components": [{"type": "SpriteWidget"}, {"type": ")" + kind +
+             R"(", "label": "field/text"}], "children": [{"name": "text", "components": [
+                {"type": "Label"}, {"type": "LabelLanguage", "LanguageListID": "hint"}]}]})");
+        const auto& label = Part<Label>("field/text");
+        EXPECT_EQ(label.Text(), "hint");
+        BeginEditing();
+        EXPECT_EQ(label.Text(), "");
+        player.Press(Key::Return);
+        EXPECT_EQ(label.Text(), "hint");
+
+        BeginEditing();
+        player.Type("Gawain");
+        player.Press(Key::Return);
+        Part<LabelLanguage>("field/text").UpdateText();
+        EXPECT_EQ(label.Text(), "Gawain");
+    }
 }
 
 TEST_F(TextFieldTest, SavesItsValueUnlessItIsAPassword) {

@@ -1,12 +1,27 @@
 #include "ui/widgets/labels/LanguageLabels.h"
 
 #include "config/Language.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/controls/InputField.h"
+#include "ui/widgets/input/GorseUIInput.h"
 
 namespace game {
 namespace {
 
+// The field that shows its text on the label, if any.
+template <class Field>
+Field* FieldOf(const engine::Label& label) {
+    Field* field = label.sceneObject->Above<Field>();
+    return field && field->label == &label ? field : nullptr;
+}
+
+// In a field it becomes the default text, or it would cover what the player has typed.
 void ShowTextOfKey(engine::Label* label, std::string_view key) {
-    if (label && !key.empty()) label->SetText(Language::GetContent(key));
+    if (!label || key.empty()) return;
+    const std::string text = Language::GetContent(key);
+    if (auto* kitField = FieldOf<engine::InputField>(*label)) return kitField->SetDefaultText(text);
+    if (auto* phoneField = FieldOf<GorseUIInput>(*label)) return phoneField->set_defaultText(text);
+    label->SetText(text);
 }
 
 }  // namespace
