@@ -1,10 +1,12 @@
 #include "boot/GameRun.h"
 #include "chat/logic/ChatSocket.h"
 #include "engine/device/Prefs.h"
+#include "foundation/scripting/HotFixUtilHelper.h"
 #include "loopback/LocalServices.h"
 #include "loopback/world/Fields.h"
 #include "platform/android/AndroidStandIn.h"
 #include "platform/sdk/SdkStandIn.h"
+#include "puzzle/flow/level/ZEraseManager.h"
 #include "support/Folders.h"
 #include "support/LogCapture.h"
 
@@ -122,6 +124,26 @@ TEST_F(SampleScriptsTest, AServerThatNeverAnswersIsLeftForTheOneThatTheNextLogin
     ASSERT_TRUE(PlayUntil("can't be reached"));
     run->TheEngine().Step(2);
     EXPECT_TRUE(PlayUntil("Entered the game."));
+}
+
+TEST_F(SampleScriptsTest, ALevelIsDecidedOnItsLastPageOnly) {
+    run->Launch();
+    ASSERT_TRUE(PlayUntil("A gift has arrived"));
+    const auto isDecided = [] { return HotFixUtilHelper::InvokeMethod("Views.puzzle", "IsDecided").As<bool>(); };
+    HotFixUtilHelper::SetField("Views.puzzle.Options", "level", 18);
+    HotFixUtilHelper::InvokeMethod("Views.puzzle", "Open");
+    ZEraseRuntimeData& play = ZEraseManager::Instance().eraseController->eraseRuntime();
+    play.goal->DebugFinshGoal();
+    EXPECT_FALSE(isDecided());
+    play.End();
+    play.NextPage();
+    EXPECT_FALSE(isDecided());
+    play.goal->DebugFinshGoal();
+    EXPECT_TRUE(isDecided());
+    play.LoadPage(0);
+    play.goal->DebugFinshGoal();
+    HotFixUtilHelper::InvokeMethod("Views.puzzle", "Close");
+    EXPECT_TRUE(PlayUntil("Level 18 is lost"));
 }
 
 }  // namespace

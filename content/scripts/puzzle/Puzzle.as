@@ -98,7 +98,9 @@ void OnBuy(GameEvents::EraseBuyBooster@ request) {
 
 Question@ pause;
 
-bool IsDecided() { return play.IsLevelEnded() || play.goal.IsTargetFinished(); }
+// Goals and limit are those of a page. While the next one comes in, the play has ended and yet goes on.
+bool HasWon() { return play.goal.IsTargetFinished() && !play.HasNextPage(); }
+bool IsDecided() { return play.goal.IsTargetFinished() ? HasWon() : play.GetMoveOrTimeProcess() <= 0; }
 
 void OnTryEnd() {
     if (IsDecided()) return;  // a coin level asks this way too
@@ -156,7 +158,7 @@ void Leave() { ZEraseManager::Instance().ExitGameScene(); }
 void OnExit() {
     leaving.Cancel();
     PuzzleMode::GiveTouchesBack();
-    isWon = isWon || play.goal.IsTargetFinished();
+    isWon = isWon || HasWon();
     Log::Info("Level " + Options::level + (isWon ? " is won" : isSkipped ? " is left" : " is lost"));
     if (Options::bot) {
         Application::Quit();
