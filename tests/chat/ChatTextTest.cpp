@@ -43,6 +43,8 @@ TEST_F(ChatTextTest, TheFilterMasksInTheOrderOfItsWords) {
 
 TEST_F(ChatTextTest, TypedEmojiGoAndThePickersCodesStay) {
     EXPECT_EQ(ChatManager::FilterEmoji("a😀\u2701\u2702\u27B0\u27B1\uE000\u0378[#003]好"), "a\u2701\u27B1[#003]好");
+    EXPECT_EQ(ChatManager::FilterEmoji("❤️👨‍👩‍👧🤷‍♂️"), "") << "no invisible rest";
+    EXPECT_EQ(ChatManager::FilterEmoji("☺️ ක්‍ර"), "☺️ ක්‍ර");
 }
 
 TEST_F(ChatTextTest, TheSameTextIsRefusedForFiveSeconds) {

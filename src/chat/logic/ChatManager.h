@@ -51,7 +51,8 @@ public:
     int64_t CurrentTypeId = 0;      // the conversation that SendMessage goes to
     bool isBroadCastState = false;  // the input bar's toggle
 
-    // Without all beyond U+FFFF, private and unassigned characters, and the dingbats U+2702 to U+27B0.
+    // Without all beyond U+FFFF, private and unassigned characters, and the dingbats U+2702 to U+27B0. What is joined
+    // to one of them goes too.
     static std::string FilterEmoji(std::string_view text);
 
     // True, with a notice for the player, when the same text has passed within the last 5 seconds.

@@ -74,11 +74,16 @@ bool HasNews(std::span<const Ref<Protocol::ChatInfo>> lines) {
 
 // ---- Sending
 
+// The marks that join several emoji to one are invisible: alone they would be a line that looks empty.
 std::string ChatManager::FilterEmoji(std::string_view text) {
+    constexpr char32_t joiner = U'\u200D', colourful = U'\uFE0F';
     std::string kept;
+    char32_t removed = 0;  // right before
     for (size_t offset = 0; offset < text.size();) {
         const char32_t codePoint = engine::NextCodePoint(text, offset);
-        if (!IsEmojiLike(codePoint)) engine::AppendCodePoint(kept, codePoint);
+        const bool goesOn = removed == joiner || (removed && (codePoint == joiner || codePoint == colourful));
+        removed = goesOn || IsEmojiLike(codePoint) ? codePoint : 0;
+        if (!removed) engine::AppendCodePoint(kept, codePoint);
     }
     return kept;
 }
