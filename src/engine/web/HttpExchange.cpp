@@ -15,6 +15,7 @@ namespace {
 
 constexpr long redirectLimit = 10;
 constexpr long receiveBufferSize = 256 << 10;
+constexpr long trustedSeconds = 1;
 constexpr size_t replyHeaderLimit = 1000;
 constexpr float longestTimeout = 1e6f;  // seconds; far from any overflow
 constexpr const char* timeoutText = "Request timeout";
@@ -69,6 +70,10 @@ HttpExchange::HttpExchange(std::shared_ptr<Transfer> transfer, CURLM* set) : _tr
     Set(CURLOPT_ERRORBUFFER, _errorText);
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_BUFFERSIZE, receiveBufferSize);
+    // An older connection may have died with the last network, or lead to the sign-in page of this one, and so may what
+    // a name stood for.
+    Set(CURLOPT_MAXAGE_CONN, trustedSeconds);
+    Set(CURLOPT_DNS_CACHE_TIMEOUT, trustedSeconds);
     Set(CURLOPT_TIMEOUT_MS, long(Milliseconds(_transfer->order.timeout).count()));
     SetAddress();
     SetMessage();

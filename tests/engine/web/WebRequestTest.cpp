@@ -52,6 +52,14 @@ TEST_F(WebRequestThreads, WorksWithoutFramesButCompletesOnceInOne) {
     EXPECT_EQ(server.ConnectionCount(), 1);
 }
 
+// It may lead into a network that the player has left.
+TEST_F(WebRequestThreads, AConnectionThatHasRestedIsNotUsedAgain) {
+    const HttpServer server = Serve({});
+    const HttpServer slow = Serve({.delay = std::chrono::milliseconds(2100)});
+    for (const HttpServer* each : {&server, &slow, &server}) EXPECT_EQ(Fetch(each->Url("/"))->Error(), "");
+    EXPECT_EQ(server.ConnectionCount(), 2);
+}
+
 TEST_F(WebRequestThreads, SendsFieldsAndHeadersInOrder) {
     const HttpServer server = Serve({});
     const auto form = WebRequest::Post(server.Url("/pay"), {{"z", "a b&c=ü"}, {"a", 12}, {"none", {}}});
