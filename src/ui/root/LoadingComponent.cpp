@@ -93,6 +93,7 @@ void LoadingComponent::ResetProgress() {
 }
 
 void LoadingComponent::setProgressText(std::string text) {
+    progressLabelKey.clear();  // it was said before
     _progressText = std::move(text);
     SetPartText(progressLabel, _progressText);
     ShowFullText();

@@ -150,6 +150,10 @@ TEST_F(LoadingScreenTest, TheTextsFollowTheBarAndWaitForTheLocale) {
     Language::SetTexts(texts);
     Step();
     EXPECT_EQ(loading.fullLabel->Text(), "Loading 100.0%");
+    loading.progressLabelKey = "busy";
+    loading.setProgressText("It has failed.");
+    Step();
+    EXPECT_EQ(loading.fullLabel->Text(), "It has failed. 100.0%");
     StepSeconds(4, 0.25f);
     for (const char* tip : {"1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "1"}) {
         EXPECT_EQ(loading.infoLabel->Text(), tip);
