@@ -21,8 +21,11 @@ void OnResult(const string&in json) {
 // Throws for a refusal, and for a reply that lacks something.
 void Accept(Map@ result) {
     // The error quotes what has come of the reply, and that may hold a token.
-    if (result["success"] != true) throw("the account service doesn't answer");
-    Map@ reply = Json::Parse(result["rawData"]);
+    Map@ reply;
+    try {
+        @reply = Json::Parse(result["rawData"]);
+    } catch {}  // nothing, or the sign-in page of a network
+    if (reply is null) throw("the account service doesn't answer");
     if (reply["ret"] != 0) throw(reply["msg"]);
 
     ClientConfig::userId = reply["userId"];

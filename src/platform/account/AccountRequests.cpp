@@ -172,13 +172,26 @@ std::string StoredReplyKey() {
     return ClientConfig::IsReleaserServer() ? "ACCOUNT_LOGIN_" + ClientConfig::uniqueDeviceId : "";
 }
 
+// The sign-in page of a network comes as a success too.
+bool IsObject(std::string_view text) {
+    try {
+        ParseJsonObject(text);
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
 std::string LoginResult(WWWResponse& response, const std::string& storeKey) {
     std::string stored;
     // Trouble with the store must not cost the player the answer.
     engine::Guarded([&] {
         if (storeKey.empty()) return;
-        if (response.IsSuccess) return engine::Prefs::SetSecret(storeKey, response.www->text());
-        stored = engine::Prefs::GetSecret(storeKey);
+        if (!response.IsSuccess) {
+            stored = engine::Prefs::GetSecret(storeKey);
+        } else if (IsObject(response.www->text())) {
+            engine::Prefs::SetSecret(storeKey, response.www->text());
+        }
     });
     return stored.empty() ? ResultText(response) : ResultText(true, "", stored);
 }

@@ -91,6 +91,9 @@ TEST_F(AccountTest, TheReleaseFallsBackOnItsBackupAndThenOnTheStoredReply) {
     const std::string online = Login();
     EXPECT_THAT(online, Succeeded("spare|2"));
 
+    Plan("login", Fault::Garbles, 1);  // as a network's sign-in page would
+    EXPECT_NE(Login(), online);
+
     Restart();
     Plan("login", Fault::Fails, 2 * sendsPerTry);
     EXPECT_EQ(Login(), online);
