@@ -58,6 +58,7 @@ TEST_F(GameConnectionThreads, WhatCannotBeReachedFailsTheConnect) {
     const std::tuple<std::string, std::string, std::string> cases[] = {
         {"127.0.0.1", port, "Adress(127.0.0.1:" + port + ") connect failed"},
         {"", port, "ConnectStateFailed: "},
+        {std::string(300, 'x'), port, "ConnectStateFailed: "},  // no host has such a name
         {"127.0.0.1", "eighty", "ConnectStateFailed: "},
         {"127.0.0.1", "65536", "ConnectStateFailed: "},
     };

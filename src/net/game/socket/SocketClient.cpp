@@ -6,6 +6,7 @@
 #include "foundation/events/CallIfSet.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Parse.h"
+#include "foundation/threading/ThreadPool.h"
 #include "foundation/threading/timers/RealTimer.h"
 #include "net/game/codec/GameFrame.h"
 #include "net/game/socket/ConnectRace.h"
@@ -44,12 +45,19 @@ void SocketClient::GiveUpLink() {
 void SocketClient::TryConnect() {
     const bool wasConnected = _socketClient != nullptr;
     GiveUpLink();
-    const int generation = _generation;
+    _lookedUp.clear();
     _netState = NetConnecting;
     _connectState = ConnectStateTryConnect;
-    try {
+    Proceed(_generation, [&, generation = _generation] {
         _report.TryingToConnect(wasConnected);
         Connect(generation);
+    });
+}
+
+void SocketClient::Proceed(int generation, const std::function<void()>& step) {
+    if (generation != _generation) return;
+    try {
+        step();
     } catch (const std::exception& failure) {
         if (generation != _generation) return;
         Fail();
@@ -57,33 +65,62 @@ void SocketClient::TryConnect() {
     }
 }
 
-std::string SocketClient::parseIp(const std::string& host) {
-    if (host.empty()) return {};
-    if (const std::optional<std::string> address = net::ParseAddress(host)) return *address;
-
-    std::string ip;
-    try {
-        const std::vector<std::string> addresses = net::ResolveHost(host);
-        if (addresses.empty()) _report.HostHasNoAddress(host);
-        if (const auto found = std::ranges::find_if_not(addresses, net::IsIPv6); found != addresses.end()) ip = *found;
-    } catch (const std::runtime_error& failure) {
-        _report.LookUpFailed(host, failure);
-    }
-    _report.LookedUp(host, ip);
-    return ip;
+std::optional<std::string> SocketClient::parseIp(const std::string& host) {
+    if (host.empty()) return "";
+    if (std::optional<std::string> address = net::ParseAddress(host)) return address;
+    if (const auto found = _lookedUp.find(host); found != _lookedUp.end()) return found->second;
+    LookUp(host);
+    return std::nullopt;
 }
 
+// Not on the main thread: without a network, the answer takes many seconds.
+void SocketClient::LookUp(const std::string& host) {
+    ThreadPool::Queue([client = _self, generation = _generation, host] {
+        std::vector<std::string> addresses;
+        std::string error;
+        try {
+            addresses = net::ResolveHost(host);
+        } catch (const std::runtime_error& failure) {
+            error = failure.what();
+        }
+        engine::MainThread::Post([client, generation, host, addresses, error] {
+            const Ref<SocketClient> self = client.Lock();
+            if (!self) return;
+            self->Proceed(generation, [&] {
+                std::optional<std::runtime_error> failure;
+                if (!error.empty()) failure.emplace(error);
+                self->KeepAnswer(host, addresses, failure);
+                self->Connect(generation);
+            });
+        });
+    });
+}
+
+void SocketClient::KeepAnswer(const std::string& host, const std::vector<std::string>& addresses,
+                              const std::optional<std::runtime_error>& failure) {
+    if (failure) _report.LookUpFailed(host, *failure);
+    if (!failure && addresses.empty()) _report.HostHasNoAddress(host);
+    const auto found = std::ranges::find_if_not(addresses, net::IsIPv6);
+    const std::string ip = found == addresses.end() ? "" : *found;
+    _lookedUp[host] = ip;
+    _report.LookedUp(host, ip);
+}
+
+// Begins anew after each look-up.
 void SocketClient::Connect(int generation) {
-    std::string ip = parseIp(NetSettings::SERVER_ADDRESS2);
-    if (ip.empty()) ip = parseIp(NetSettings::SERVER_ADDRESS);
-    const std::string proxyIp =
-        NetSettings::forceUseProxy ? parseIp(engine::Deployment::Get(NetSettings::proxyHostSetting)) : "";
-    if (proxyIp.empty()) _report.NoProxy(ip);
+    if (generation != _generation) return;
+    std::optional<std::string> ip = parseIp(NetSettings::SERVER_ADDRESS2);
+    if (ip && ip->empty()) ip = parseIp(NetSettings::SERVER_ADDRESS);
+    if (!ip) return;
+    const std::optional<std::string> proxyIp =
+        parseIp(NetSettings::forceUseProxy ? engine::Deployment::Get(NetSettings::proxyHostSetting) : "");
+    if (!proxyIp) return;
+    if (proxyIp->empty()) _report.NoProxy(*ip);
 
     if (generation != _generation) return;
-    if (!proxyIp.empty()) return Race(ip, proxyIp, generation);
-    if (UsePreConnection(ip, NetSettings::SERVER_PORT, Route::Only)) return;
-    _attempt = NewAttempt(ip, Parse<int>(NetSettings::SERVER_PORT), false);
+    if (!proxyIp->empty()) return Race(*ip, *proxyIp, generation);
+    if (UsePreConnection(*ip, NetSettings::SERVER_PORT, Route::Only)) return;
+    _attempt = NewAttempt(*ip, Parse<int>(NetSettings::SERVER_PORT), false);
     _attempt->Connect(Completion(generation));
 }
 

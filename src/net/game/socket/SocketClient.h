@@ -6,6 +6,9 @@
 #include "net/game/socket/SocketReports.h"
 #include "net/link/MessageQueue.h"
 
+#include <map>
+#include <optional>
+
 namespace game::Communication {
 
 class ConnectRace;
@@ -37,7 +40,7 @@ public:
     explicit SocketClient(std::shared_ptr<IDataDecoder> decoder);
     ~SocketClient() override;
 
-    // Blocks while a host name is looked up. An earlier attempt is given up.
+    // An earlier attempt is given up.
     void TryConnect() override;
 
     // What is sent before the connection is up waits for it.
@@ -82,7 +85,11 @@ private:
     };
 
     void GiveUpLink();
-    std::string parseIp(const std::string& host);
+    void Proceed(int generation, const std::function<void()>& step);  // what it throws fails the connect
+    std::optional<std::string> parseIp(const std::string& host);      // nothing while it must be looked up
+    void LookUp(const std::string& host);
+    void KeepAnswer(const std::string& host, const std::vector<std::string>& addresses,
+                    const std::optional<std::runtime_error>& failure);
     void Connect(int generation);
     void Race(const std::string& ip, const std::string& proxyIp, int generation);
     bool UsePreConnection(const std::string& ip, const std::string& port, Route route);
@@ -107,6 +114,7 @@ private:
     EClientConnectState _connectState = EClientConnectState::ConnectStateNone;
     int _generation = 0;              // grows with each connect and close: tells that a callback did either meanwhile
     int64_t _connectSuccessTime = 0;  // RealTimer's milliseconds
+    std::map<std::string, std::string> _lookedUp;  // what host names stand for, for this attempt
     SentRequest _lastSent;
 
     RequestQueue _sendMsgsQueue;
