@@ -203,6 +203,27 @@ TEST_F(SceneryThreads, ABadFileIsABlockWithoutSceneryAndTheWorkerLivesOn) {
     }
 }
 
+TEST_F(SceneryTest, ABlockWhoseDownloadFailedIsAskedForAgainAfterAWhile) {
+    PackBlocks({});
+    int asked = 0;
+    auto result = GameUpdate::Result::Failed;
+    ResourceFacade::MainProjectDownloadResCustomize = [&](auto, auto, auto done, Value) {
+        ++asked;
+        done(result, 0, {});
+        return true;
+    };
+    const auto askedAfter = [&](float seconds) {
+        StepSeconds(seconds);
+        Look({0, 0, 1 + asked, 1});
+        return asked;
+    };
+    EXPECT_EQ(askedAfter(0), 1);
+    EXPECT_EQ(askedAfter(5), 1);
+    result = GameUpdate::Result::Succeed;
+    EXPECT_EQ(askedAfter(6), 2);
+    EXPECT_EQ(askedAfter(20), 2);  // the server has none
+}
+
 TEST_F(SceneryThreads, ABlockThatGoesWhileItLoadsLeavesNothing) {
     PackBlocks({{0, FileOf({{RockAt(1, 10, 20)}, {}})}});
     ResourceFacade::DownloadFinish finish;

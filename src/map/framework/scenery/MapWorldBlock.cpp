@@ -1,6 +1,7 @@
 #include "map/framework/scenery/MapWorldBlock.h"
 
 #include "engine/assets/Asset.h"
+#include "engine/time/Clock.h"
 #include "foundation/log/OutputLogger.h"
 #include "map/framework/scenery/MapWorldContent.h"
 #include "map/framework/scenery/MapWorldTool.h"
@@ -8,6 +9,8 @@
 
 namespace game {
 namespace {
+
+constexpr double retrySeconds = 10;
 
 SceneryBlockData DecodeOrNothing(ByteSpan file) {
     if (file.empty()) return {};
@@ -28,6 +31,7 @@ void MapWorldBlock::Initialise(int blockX, int blockY) {
     y = blockY;
     identity = MapWorldContent::GetBlockIdentity(x, y);
     _state = BlockState::Init;
+    _failedAt.reset();
     LoadData();
 }
 
@@ -42,8 +46,11 @@ void MapWorldBlock::LoadData() {
     const auto download = ResourceFacade::MainProjectDownloadResCustomize;
     if (!download) return LoadFile(path);
     const auto waiting = std::make_shared<Ref<MapWorldBlock>>(this);  // a second call would meet its next use
-    const auto finished = [waiting, path](GameUpdate::Result, int64_t, const Value&) {
-        if (const auto block = std::exchange(*waiting, nullptr)) block->LoadFile(path);
+    const auto finished = [waiting, path](GameUpdate::Result result, int64_t, const Value&) {
+        const auto block = std::exchange(*waiting, nullptr);
+        if (!block) return;
+        if (result != GameUpdate::Result::Succeed) block->_failedAt = engine::Clock::UnscaledNow();
+        block->LoadFile(path);
     };
     download({fileName}, nullptr, finished, "C_Map_Custom_" + fileName);
 }
@@ -57,6 +64,7 @@ void MapWorldBlock::LoadFile(const std::string& path) {
 void MapWorldBlock::OnLoadDataDone(IAsyncResourceRequest& request) {
     const auto* text = dynamic_cast<const engine::TextAsset*>(request.asset());
     Bytes file = text ? text->bytes : Bytes();
+    if (text) _failedAt.reset();
     ResourceFacade::instance().Unload(request.asset());
     if (!_content || !MoveToNextState(BlockState::LoadingElement)) return OnBlockRecycle();
 
@@ -86,6 +94,10 @@ void MapWorldBlock::LoadElements(MapWorldContent& content, ByteSpan file, const 
 void MapWorldBlock::ElementLoaded() {
     if (!MoveToNextState(BlockState::LoadDone)) return DoRecycle();
     MapWorldContent::AnnounceBlock();
+}
+
+bool MapWorldBlock::MayTryAgain() const {
+    return _state == BlockState::LoadDone && _failedAt && engine::Clock::UnscaledNow() > *_failedAt + retrySeconds;
 }
 
 void MapWorldBlock::Destroy() {

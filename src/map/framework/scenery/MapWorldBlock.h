@@ -28,6 +28,9 @@ public:
 
     BlockState state() const { return _state; }
 
+    // Whether it is bare because its download has failed, and that is a while ago.
+    bool MayTryAgain() const;
+
     int x = 0, y = 0;
     int identity = 0;
 
@@ -48,6 +51,7 @@ private:
 
     const Weak<MapWorldContent> _content;
     BlockState _state = BlockState::Init;
+    std::optional<double> _failedAt;  // its download, and no earlier file is there
     std::vector<int> _elements;
 
     BOOST_DESCRIBE_CLASS(MapWorldBlock, (), (Initialise, LoadData, Destroy, state, x, y, identity), (), ())

@@ -88,7 +88,8 @@ void MapWorldContent::UpdateViewport(engine::RectInt viewport, float, int lod) {
     const auto [minX, maxX] = BlocksAlong(viewport.x, viewport.width, MapPlaceConfig::mapGlobalGridWidth);
     const auto [minY, maxY] = BlocksAlong(viewport.y, viewport.height, MapPlaceConfig::mapGlobalGridHeight);
     for (const auto& [key, inUse] : _blocks) {
-        if (inUse->x >= minX && inUse->x <= maxX && inUse->y >= minY && inUse->y <= maxY) continue;
+        const bool isInView = inUse->x >= minX && inUse->x <= maxX && inUse->y >= minY && inUse->y <= maxY;
+        if (isInView && !inUse->MayTryAgain()) continue;
         inUse->Destroy();
         _blocks.Remove(int{key});
     }
