@@ -1,6 +1,6 @@
 #include "engine/canvas/CanvasImage.h"
 #include "engine/core/io/Files.h"
-#include "engine/core/types/TypeInfo.h"
+#include "engine/core/types/TypeOf.h"
 #include "engine/device/Prefs.h"
 #include "engine/render/renderers/ParticleSystem.h"
 #include "engine/scene/World.h"
