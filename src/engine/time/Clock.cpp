@@ -1,5 +1,7 @@
 #include "engine/time/Clock.h"
 
+#include "engine/core/MainThread.h"
+
 #include <algorithm>
 #include <ctime>
 #include <mutex>
@@ -105,7 +107,9 @@ seconds Clock::ZoneOffset(SystemTime when) {
     lock.unlock();
     if (zone) return zone(when);
 
-    tzset();  // a journey leads into another zone while the game runs, and localtime_r alone wouldn't look
+    // A journey leads into another zone while the game runs, and localtime_r alone wouldn't look. One thread looks for
+    // all.
+    if (MainThread::IsCurrent()) tzset();
     const std::time_t time = system_clock::to_time_t(when);
     std::tm local{};
     return seconds(localtime_r(&time, &local) ? local.tm_gmtoff : 0);
