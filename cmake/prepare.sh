@@ -53,4 +53,6 @@ build() {
     else
         "${ninja[@]}" >"$log" || fail "$(grep -v '^\[[0-9]*/' "$log")"
     fi
+    # What has lost its source goes too, or this build alone would still find it.
+    ninja -C "build/$preset" -t cleandead >/dev/null
 }
