@@ -31,6 +31,7 @@ void LoadLocalLocaleStep::LoadPackaged(std::string_view language) {
 }
 
 void LoadLocalLocaleStep::OnPackaged(WWWResponse& response) {
+    if (_language != ContentFile::ChosenLanguage()) return;  // a newer step reads what was chosen since
     if (ApplyCached()) return;  // a download has overtaken this reply
     if (!response.IsSuccess) {
         OutputLogger::Error("load locale file failed: " + response.url);
