@@ -98,7 +98,7 @@ Stop@ GoElsewhere() {
     return Stop("goes to " + goal, {
         Step("the bar leads there, or asks", function() { if (BarIsOpen()) GoTo(goal); else OpenBar(); },
              function() { return Answer("no") !is null || (IsThere() && !mustAsk); }, true),
-        Step("the answer is followed", function() { if (Answer("no") !is null) TapWidget(Answer(stays ? "yes" : "no")); },
+        Step("the answer is followed", function() { Say(stays ? "yes" : "no"); },
              function() { return Answer("no") is null && (stays || IsThere()); })});
 }
 
@@ -153,11 +153,14 @@ MapLandVO@ building;
 Stop@ Build() {
     @building = Once(2) ? Granary() : Council();
     array<Step@> steps = {TapStep(function() { TapWorld(PlaceOn(building)); })};
-    if (Once(3)) steps.insertLast(TapStep(function() { TapWidget(Views::city::Part("bottom/upgrade")); }));
+    if (Once(3)) steps.insertLast(TapStep(function() { TapInCity("bottom/upgrade"); }));
     else steps.insertLast(TapStep(function() { Drag(PixelOf(WorldMap::camera, PlaceOn(building)), Anywhere()); }));
-    steps.insertLast(TapStep(function() { TapWidget(Views::city::Part(Once(3) ? "bottom/cancel" : "bottom/confirm")); }));
+    steps.insertLast(TapStep(function() { TapInCity(Once(3) ? "bottom/cancel" : "bottom/confirm"); }));
     return Stop("builds", steps);
 }
+
+// The tap before may yet lead elsewhere.
+void TapInCity(const string&in part) { if (Views::city::isOpen) TapWidget(Views::city::Part(part)); }
 
 Stop@ March() {
     target = WorldMap::CellInView() + Vector2Int(Random::Int(-2, 3), Random::Int(-3, 4));
@@ -167,7 +170,12 @@ Stop@ March() {
 
 // ---- Battle, levels and chat
 
-Stop@ PlayStory() { return Stop("presses what the story offers", {Step("time passes", function() { Pass(Random::Float(0, 5)); }, function() { Press(); return HasPassed(); })}); }
+Stop@ PlayStory() {
+    return Stop("presses what the story offers", {Step("time passes", function() { Pass(Random::Float(0, 5)); }, function() {
+        if (Views::battle::hud !is null) Press();  // the tap before may yet lead elsewhere
+        return HasPassed();
+    })});
+}
 
 // A button of the question that is open.
 SceneObject@ Answer(const string&in name) {
@@ -184,8 +192,12 @@ Stop@ AnswerQuestion() {
     return Stop("answers a question", {Step("it closes", answers[Random::Int(0, 3)], function() { return question.Destroyed(); })});
 }
 
-void SayYes() { TapWidget(Answer("yes")); }
-void SayNo() { TapWidget(Answer("no")); }
+void Say(const string&in name) {
+    SceneObject@ answer = Answer(name);
+    if (answer !is null) TapWidget(answer);  // the level may have ended, and the question with it
+}
+void SayYes() { Say("yes"); }
+void SayNo() { Say("no"); }
 
 bool HasMovesLeft() {
     const ZEraseRuntimeData@ play = PuzzleMode::Level().eraseRuntime();
@@ -211,8 +223,12 @@ Stop@ PlayLevel() {
 
 Stop@ Talk() {
     return Stop("chats", {
-        TapStep(function() { TapWidget(Bottom().txtInput.sceneObject); }),
-        TapStep(function() { Input::Type("Once more unto the breach"); TapWidget(Bottom().btnSend.sceneObject); })});
+        TapStep(function() { if (IsChatOpen()) TapWidget(Bottom().txtInput.sceneObject); }),
+        TapStep(function() {
+            if (!IsChatOpen()) return;
+            Input::Type("Once more unto the breach");
+            TapWidget(Bottom().btnSend.sceneObject);
+        })});
 }
 
 }
