@@ -68,8 +68,9 @@ void AppLaunch::SDKInitOver(bool success) {
         engine::Log::Error("!!! sdk_init_Failed");
         return LaunchReport::Stopped(LaunchStage::Sdk, "the SDK couldn't initialise");
     }
+    const std::string readIn = ContentFile::ChosenLanguage();
     Language::Init();
-    MakeRef<LoadLocalLocaleStep>(*_run)->Enter();  // only now is the phone's language known
+    if (ContentFile::ChosenLanguage() != readIn) MakeRef<LoadLocalLocaleStep>(*_run)->Enter();
     SDKManager::ReportFunnel("sdk_init_Sucess", "login");
     LaunchReport::Done(LaunchStage::Sdk, "language " + Language::currentLanguage());
 

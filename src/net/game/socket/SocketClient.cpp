@@ -87,9 +87,7 @@ void SocketClient::LookUp(const std::string& host) {
             const Ref<SocketClient> self = client.Lock();
             if (!self) return;
             self->Proceed(generation, [&] {
-                std::optional<std::runtime_error> failure;
-                if (!error.empty()) failure.emplace(error);
-                self->KeepAnswer(host, addresses, failure);
+                self->KeepAnswer(host, addresses, error);
                 self->Connect(generation);
             });
         });
@@ -97,9 +95,12 @@ void SocketClient::LookUp(const std::string& host) {
 }
 
 void SocketClient::KeepAnswer(const std::string& host, const std::vector<std::string>& addresses,
-                              const std::optional<std::runtime_error>& failure) {
-    if (failure) _report.LookUpFailed(host, *failure);
-    if (!failure && addresses.empty()) _report.HostHasNoAddress(host);
+                              const std::string& error) {
+    if (!error.empty()) {
+        _report.LookUpFailed(host, error);
+    } else if (addresses.empty()) {
+        _report.HostHasNoAddress(host);
+    }
     const auto found = std::ranges::find_if_not(addresses, net::IsIPv6);
     const std::string ip = found == addresses.end() ? "" : *found;
     _lookedUp[host] = ip;

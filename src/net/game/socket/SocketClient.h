@@ -88,8 +88,7 @@ private:
     void Proceed(int generation, const std::function<void()>& step);  // what it throws fails the connect
     std::optional<std::string> parseIp(const std::string& host);      // nothing while it must be looked up
     void LookUp(const std::string& host);
-    void KeepAnswer(const std::string& host, const std::vector<std::string>& addresses,
-                    const std::optional<std::runtime_error>& failure);
+    void KeepAnswer(const std::string& host, const std::vector<std::string>& addresses, const std::string& error);
     void Connect(int generation);
     void Race(const std::string& ip, const std::string& proxyIp, int generation);
     bool UsePreConnection(const std::string& ip, const std::string& port, Route route);

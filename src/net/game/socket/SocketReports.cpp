@@ -62,8 +62,8 @@ void SocketReports::HostHasNoAddress(const std::string& host) const {
     _client.OnError("can't find adress by hostname:" + host);
 }
 
-void SocketReports::LookUpFailed(const std::string& host, const std::exception& failure) const {
-    _client.OnBILog(fmt::format("parse host failed:{} {}", host, failure.what()));
+void SocketReports::LookUpFailed(const std::string& host, const std::string& error) const {
+    _client.OnBILog(fmt::format("parse host failed:{} {}", host, error));
 }
 
 void SocketReports::LookedUp(const std::string& host, const std::string& ip) const {

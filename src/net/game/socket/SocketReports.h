@@ -25,7 +25,7 @@ public:
 
     void TryingToConnect(bool wasConnected) const;
     void HostHasNoAddress(const std::string& host) const;
-    void LookUpFailed(const std::string& host, const std::exception& failure) const;
+    void LookUpFailed(const std::string& host, const std::string& error) const;
     void LookedUp(const std::string& host, const std::string& ip) const;
     static void NoProxy(const std::string& ip);
     static void Racing(const std::string& ip, bool isProxy);
