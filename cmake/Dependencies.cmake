@@ -1,6 +1,6 @@
 # The packages behind these stand in packages.txt. They are linked by name: all lie in the system's own folders, and
 # with no flags of their own every target compiles alike and can share the precompiled headers.
-# The script engine is linked statically: its compiler is a tenth faster so, and Machine.cpp replaces one of its files.
+# The script engine is linked statically: its compiler is a tenth faster so, and UnheldObjects.cpp replaces one of its files.
 set(ENGINE_LIBRARIES libangelscript-addon.a libangelscript.a boost_json crypto curl fmt icuuc jpeg png ssl z zip
     pthread)
 set(DISPLAY_LIBRARIES EGL freetype GLESv2 glfw)
