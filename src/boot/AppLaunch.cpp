@@ -67,23 +67,28 @@ constexpr int frameRate = 60;
 constexpr int sleepTimeoutSeconds = 60;
 constexpr float uiCameraDepth = 10;
 
+// For the player's log file. It isn't an error of the game's own log: whoever listens for errors has heard it.
+void Keep(std::string_view line) {
+    OutputLogger::Log(line, LoggingTarget::Runtime, LogLevel::Important);
+}
+
 // Any thread.
 void OnLogMessageReceived(const engine::LogLine& line) {
     const bool isError = line.kind == engine::LogKind::Error;
     if ((!isError && line.kind != engine::LogKind::Exception) || PlatformManager::IsEditor()) return;
-    OutputLogger::Error(fmt::format("-------------- Engine {} -------------- ", isError ? "Error" : "Exception"));
-    OutputLogger::Error("Condition : " + line.condition);
-    OutputLogger::Error("StackTrace : " + line.stackTrace);
-    OutputLogger::Error("------------------------------------------------ ");
+    Keep(fmt::format("-------------- Engine {} -------------- ", isError ? "Error" : "Exception"));
+    Keep("Condition : " + line.condition);
+    Keep("StackTrace : " + line.stackTrace);
+    Keep("------------------------------------------------ ");
 }
 
 // Any thread. The engine names no sender.
 void UnhandledExceptionEventHandler(const std::exception& failure) {
-    OutputLogger::Error("-------------- Exception --------------");
-    OutputLogger::Error("Sender : ");
-    OutputLogger::Error("Exception Object : " + FailureText(failure));
-    OutputLogger::Error(std::string("Message : ") + failure.what());
-    OutputLogger::Error("---------------------------------------");
+    Keep("-------------- Exception --------------");
+    Keep("Sender : ");
+    Keep("Exception Object : " + FailureText(failure));
+    Keep(std::string("Message : ") + failure.what());
+    Keep("---------------------------------------");
 }
 
 void HttpTimeOut(const std::string& request) {

@@ -90,6 +90,9 @@ ConsoleView::ConsoleView(const Options& options) : _options(options), _start(Pro
     _subscriptions.push_back(game::LaunchReport::onNote.Add([this](const LaunchNote& note) { OnNote(note); }));
     _subscriptions.push_back(engine::Log::onMainThread.Add([this](const auto& line) { OnLog(line); }));
     _subscriptions.push_back(engine::Log::onOtherThreads.Add([this](const auto& line) { OnLog(line); }));
+    _subscriptions.push_back(game::OutputLogger::NewEntry.Add([this](const auto& entry) {
+        if (entry.Level == game::LogLevel::Error) OnLog({.condition = entry.Message, .kind = engine::LogKind::Error});
+    }));
     _subscriptions.push_back(engine::Log::onUnhandled.Add([this](const std::exception&) {
         if (engine::MainThread::IsCurrent() && !_entered) Application::Quit();  // it has cut the chain
     }));
@@ -150,6 +153,7 @@ void ConsoleView::OnLog(const engine::LogLine& line) {
     } else if (line.kind == engine::LogKind::Warning) {
         if (!std::ranges::count(courseMarks, text)) Remark(Ink::Yellow, "warning", text);
     } else {
+        ++_errors;
         Remark(Ink::Red, "error", text + "\n" + line.stackTrace);
     }
 }

@@ -33,6 +33,9 @@ public:
 
     bool ScriptsEntered() const { return _entered; }
 
+    // That were logged since the start, by the engine's log or the game's own.
+    int Errors() const { return _errors; }
+
     // The scripts were entered, and got what they need.
     bool Launched() const { return _entered && !_inTrouble; }
 
@@ -74,6 +77,7 @@ private:
     double _rateSince = 0;
     int _rateFrames = 0;
 
+    std::atomic<int> _errors = 0;
     std::vector<engine::Subscription> _subscriptions;
 };
 

@@ -33,20 +33,14 @@ int CountObjects(const Transform& top) {
 }  // namespace
 
 Tour::Tour(const Options& options, engine::Display* display, ConsoleView& view)
-    : _options(options), _display(display), _view(view) {
-    const auto count = [this](const engine::LogLine& line) {
-        if (line.kind != engine::LogKind::Log && line.kind != engine::LogKind::Warning) ++_errors;
-    };
-    _onMainThread = engine::Log::onMainThread.Add(count);
-    _onOtherThreads = engine::Log::onOtherThreads.Add(count);
-}
+    : _options(options), _display(display), _view(view) {}
 
 void Tour::Frame() {
     if (engine::Application::IsQuitting()) return;
     if (_round == 0) return Begin();
     if (const auto name = HotFixUtilHelper::GetField<std::string>("Tour", "picture"); !name.empty()) SavePicture(name);
     if (HotFixUtilHelper::GetField<bool>("Tour", "isPutAway")) PutPhoneAway();
-    if (HotFixUtilHelper::GetField<bool>("Tour", "isOver") || (_options.wanderSeed && _errors > 0)) Finish();
+    if (HotFixUtilHelper::GetField<bool>("Tour", "isOver") || (_options.wanderSeed && _view.Errors() > 0)) Finish();
 }
 
 void Tour::Begin() {
@@ -90,7 +84,7 @@ void Tour::SavePicture(const std::string& name) {
 
 void Tour::CheckEnd() const {
     if (!_fault.empty()) throw std::runtime_error(_fault);
-    if (_errors > 0) throw std::runtime_error(fmt::format("{} errors were logged on the tour", _errors.load()));
+    if (const int errors = _view.Errors()) throw std::runtime_error(fmt::format("errors were logged: {}", errors));
 }
 
 std::string Tour::WhatGrew(const Remains& left) const {

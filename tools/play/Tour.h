@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/core/Event.h"
-#include "engine/core/Log.h"
 #include "play/Options.h"
 
 #include <map>
@@ -15,8 +13,8 @@ namespace play {
 class ConsoleView;
 
 // The walk through the game's views that content/scripts/tour takes by touches, as often as the options say. After the
-// last it quits; what went wrong on the way is thrown by CheckEnd. With a seed the walk has neither plan nor end, and stops at
-// the first error.
+// last it quits; what went wrong on the way is thrown by CheckEnd. With a seed the walk has neither plan nor end, and
+// stops at the first error.
 class Tour {
 public:
     // Without a display no pictures are saved.
@@ -46,8 +44,6 @@ private:
     int _round = 0;
     Remains _second;  // the caches are full by then
     std::string _fault;
-    std::atomic<int> _errors = 0;
-    engine::Subscription _onMainThread, _onOtherThreads;
 };
 
 }  // namespace play

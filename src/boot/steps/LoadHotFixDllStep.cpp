@@ -91,9 +91,9 @@ bool IsProtected(std::string_view url) {
 // It tells of damage on the way, the signature of everything else.
 bool PassesChecksum(ByteSpan package) {
     const uint32_t checksum = CRC32Util::Compute(package);
-    OutputLogger::Error(fmt::format("ClientConfig.HotFixDll_CRC32:{},download crc32:{}", C::HotFixDll_CRC32, checksum));
+    OutputLogger::Log(fmt::format("ClientConfig.HotFixDll_CRC32:{},download crc32:{}", C::HotFixDll_CRC32, checksum));
     if (C::HotFixDll_CRC32 != 0 && C::HotFixDll_CRC32 != checksum) return false;
-    OutputLogger::Error("HotFix CRC32 Check Success!");
+    OutputLogger::Log("HotFix CRC32 Check Success!");
     return true;
 }
 

@@ -71,7 +71,7 @@ int AnimationConfig::StringToHash(std::string_view animationName) {
 
 void AnimationEventManager::PauseEvent() const {
     engine::Tween::PauseTarget(_anim);
-    OutputLogger::Error("*******PauseEvent");
+    OutputLogger::Log("*******PauseEvent");
 }
 
 void AnimationEventManager::PlayAnim(std::string_view clipName) const {

@@ -23,7 +23,7 @@ engine::Panel* TopPopupPanel() {
         OutputLogger::Log("GetTopUIPanel - topView 为 null");
         return nullptr;
     }
-    OutputLogger::Error("小三消层级topView.popupName:" + view->popupName());
+    OutputLogger::Log("小三消层级topView.popupName:" + view->popupName());
     engine::Panel* top = view->mainPanel();
     for (engine::Panel* panel : view->panels()) {
         if (!top || (panel->depth > top->depth && panel->sceneObject->ActiveInHierarchy())) top = panel;
