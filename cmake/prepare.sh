@@ -34,8 +34,16 @@ install_packages() {
     fi || fail "${advice[@]}"
 }
 
+# Whether a preset's build was made for this folder. It names its sources by their whole paths, so that of a copied or
+# moved project would build the old ones.
+belongs_here() {
+    named() { sed -n "s/^CMAKE_$2:INTERNAL=//p" "build/$1/CMakeCache.txt" 2>/dev/null; }
+    [ "$(named "$1" HOME_DIRECTORY)" -ef . ] && [ "$(named "$1" CACHEFILE_DIR)" -ef "build/$1" ]
+}
+
 configure() {
     local output
+    belongs_here "$1" || rm -f "build/$1"/{build.ninja,CMakeCache.txt}
     output=$(cmake --preset "$1" 2>&1) || fail "$output"
 }
 
@@ -43,7 +51,7 @@ configure() {
 build() {
     local preset=$1 jobs
     shift
-    [ "build/$preset/build.ninja" -nt CMakePresets.json ] || configure "$preset"
+    [ "build/$preset/build.ninja" -nt CMakePresets.json ] && belongs_here "$preset" || configure "$preset"
 
     # A compiler takes up to 1.5 GiB.
     jobs=$(awk -v cores="$(nproc)" '/^MemTotal/ { fit = int($2 / 1500000) + 1; print fit < cores ? fit : cores }' /proc/meminfo)
