@@ -2,6 +2,7 @@
 
 #include "chat/logic/ChatFacade.h"
 #include "chat/store/ChatDB.h"
+#include "engine/text/Text.h"
 #include "net/chat/ProtoDef.h"
 
 namespace game {
@@ -57,13 +58,25 @@ TEST_F(ChatDatabaseTest, ATranslationIsTheLinesAfterARestartAndOnlyForItsPlayer)
     EXPECT_FALSE(exists(dataFolder / "server_1"));
 }
 
-TEST_F(ChatDatabaseTest, ADamagedFileIsReplaced) {
-    dataFolder.Write(annsFile, std::string(5000, 'x'));
-    LogIn();
-    EXPECT_THAT(log.Lines(), Contains(HasSubstr("not a database")));
-    EXPECT_TRUE(Chat().UpdateChatById(Newest(ChatKey::world), "kept"));
-    EXPECT_THAT(ChatDB::instance().GetChatTransIds(), ElementsAre(Pair(Newest(ChatKey::world).id, "kept")));
+TEST_F(ChatDatabaseTest, ADamagedOrForeignFileIsReplacedAtTheNextStart) {
+    ChatFacade::instance().InitChatContext();
+    ASSERT_TRUE(Chat().UpdateChatById(*LineWithId(7), "kept"));
+    EXPECT_THROW(ChatDB::instance().DB()->ExecuteQuery("SELECT a FROM mistake"), DbError);
+    const std::string good = dataFolder.Read(annsFile);
+    constexpr size_t pageSize = 4096, formatByte = 47;
+    ASSERT_EQ(good.size(), 3 * pageSize);  // the schema, the table and its index
+    std::string newerFormat = good;
+    newerFormat[formatByte] = 9;
 
+    for (const std::string& bytes : {std::string(5000, 'x'), good.substr(0, 2 * pageSize) + std::string(pageSize, '\0'),
+                                     engine::ReplaceAll(good, "trans_msg", "trans_mrg"), newerFormat, good}) {
+        dataFolder.Write(annsFile, bytes);
+        Restart();
+        ChatFacade::instance().InitChatContext();
+        EXPECT_EQ(LineWithId(7)->Trans_msg(), bytes == good ? "kept" : "");
+        EXPECT_TRUE(Chat().UpdateChatById(*LineWithId(8), "new"));
+        EXPECT_EQ(ChatDB::instance().GetChatTransIds()[8], "new");
+    }
     ChatDB::instance().CleanDB();
     EXPECT_THAT(ChatDB::instance().GetChatTransIds(), IsEmpty());
 }

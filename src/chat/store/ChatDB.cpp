@@ -31,6 +31,20 @@ private:
     const Ref<DbAccess> _database;
 };
 
+// By what SQLite finds in the file itself: a failure may also come from a lock, or from a mistake in a statement.
+bool IsDamaged(const std::string& path) try {
+    const OpenFile file(DbAccess::GetInstance(path, DBType::CHAT));
+    const Ref<DbReader> finding = file->ExecuteQuery("PRAGMA integrity_check(1)");
+    if (!finding->Read() || finding->GetValue(0) != Value("ok")) return true;
+
+    const Ref<DbReader> columns =
+        file->ExecuteQuery(fmt::format("SELECT name FROM pragma_table_info('{}')", ChatDB::chatSummaryTableName));
+    const auto isNext = [&](const std::string& name) { return columns->Read() && columns->GetValue(0) == Value(name); };
+    return !std::ranges::all_of(summaryColumns, isNext);
+} catch (const DbError& failure) {
+    return failure.fileIsDamaged;
+}
+
 }  // namespace
 
 std::string ChatDB::GetDirPath() {
@@ -51,6 +65,11 @@ void ChatDB::InitDB() {
     SetDbPath();
     CreateDirectory();
     CreateDataTables();
+    if (!IsDamaged(_dbPath)) return;
+
+    engine::Log::Error(fmt::format("The chat's translations are lost: {} is damaged", _dbPath));
+    std::error_code failure;  // then the next start tries again
+    if (std::filesystem::remove(_dbPath, failure)) CreateDataTables();
 }
 
 void ChatDB::CreateDirectory() {
@@ -84,7 +103,6 @@ std::map<int64_t, std::string> ChatDB::GetChatTransIds() try {
     return translations;
 } catch (const DbError& failure) {
     engine::Log::Error(fmt::format("The chat's translations can't be read from {}: {}", _dbPath, failure.what()));
-    if (failure.fileIsDamaged) StartAnew();
     return {};
 }
 
@@ -101,13 +119,6 @@ bool ChatDB::UpdateChatById(const ChatVO& line, const std::string& translation) 
 bool ChatDB::ReadChatType(int64_t typeId) {
     return OpenFile(DB())->ExecuteNonQuery("UPDATE chatsummary SET read_at = @read_at WHERE typeid = @typeid",
                                            {{"@read_at", TimeUtils::ServerTime()}, {"@typeid", typeId}});
-}
-
-void ChatDB::StartAnew() {
-    DbAccess::Clear(DBType::CHAT);
-    std::error_code failure;  // then the next start tries again
-    std::filesystem::remove(_dbPath, failure);
-    if (!failure) InitDB();
 }
 
 void ChatDB::CleanDB() {

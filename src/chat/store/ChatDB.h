@@ -8,8 +8,8 @@ namespace game {
 class ChatVO;
 
 // The translations that a player has obtained, in a file of his own; docs/chat.md has its place and its table. It is
-// only a cache: a failure is logged and the chat goes on, and GetChatTransIds replaces a damaged file. The file is open
-// only during an operation.
+// only a cache: a failure is logged and the chat goes on, and InitDB replaces a damaged file. The file is open only
+// during an operation.
 class ChatDB : public Object, public Singleton<ChatDB> {
 public:
     static constexpr std::string_view dbVersion = "v02_";
@@ -18,7 +18,7 @@ public:
 
     static ChatDB& instance() { return Instance(); }
 
-    // For the current ChatPlayerData: the three steps below.
+    // For the current ChatPlayerData: the three steps below, and once more for a damaged file.
     void InitDB();
     void SetDbPath() { _dbDirPath = GetDirPath(); }
     void CreateDirectory();
@@ -47,7 +47,6 @@ private:
     ChatDB() = default;
 
     static std::string CurrentPath();
-    void StartAnew();
 
     std::string _dbDirPath;
     std::string _dbPath;

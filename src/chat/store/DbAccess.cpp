@@ -15,9 +15,16 @@ constexpr int busyMilliseconds = 1000;
 
 using Prepared = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
 
+// A mistake in a statement gives SQLITE_ERROR, but so does any statement when the file's schema can't be read.
+bool TellsOfDamage(sqlite3* connection, int code) {
+    if (code == SQLITE_ERROR) code = sqlite3_exec(connection, "SELECT 1 FROM sqlite_master", nullptr, nullptr, nullptr);
+    return code == SQLITE_ERROR || code == SQLITE_NOTADB || code == SQLITE_CORRUPT;
+}
+
 void CheckSql(sqlite3* connection, int code) {
     if (code == SQLITE_OK || code == SQLITE_DONE) return;
-    throw DbError(sqlite3_errmsg(connection), code == SQLITE_NOTADB || code == SQLITE_CORRUPT);
+    const std::string text = sqlite3_errmsg(connection);
+    throw DbError(text, TellsOfDamage(connection, code));
 }
 
 // Takes the first statement off the text. Null when that was blank.
