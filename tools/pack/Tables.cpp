@@ -3,7 +3,7 @@
 #include "Pack.h"
 
 #include "config/files/ConfigFormatterV2.h"
-#include "config/records/TableRegistry.h"
+#include "config/records/loading/TableLoad.h"
 #include "engine/core/io/Files.h"
 #include "foundation/text/Parse.h"
 
@@ -40,14 +40,22 @@ void AddNew(Dictionary& all, const Pairs& more) {
     }
 }
 
+// Throws for a bad row. The game refuses a whole file for one, or in the older generations lacks the rest of its table.
+void CheckRows(const TextTables& tables) {
+    constexpr auto generation = TableGeneration::Third;
+    LoadTableFile(WriteTableFile(tables, generation), generation, TableRegistry::Game().Tables());
+}
+
 Bytes PackTables(const path& folder, TableGeneration generation) {
     TextTables tables;
     ForEachSource(folder, ".table",
                   [&](const path& file) { AddNew(tables, ParseTableSource(Read(file), file.stem().string())); });
     for (const auto& [name, table] : tables) {
-        if (std::ranges::find(KnownTables(), name, &TableName::table) == KnownTables().end())
+        const bool isKnown = std::ranges::count(KnownTables(), name, &TableName::table) > 0;
+        if (!isKnown && generation == TableGeneration::Third)  // scripts read those of the others
             throw FormatError(fmt::format("the game never loads {}: KnownTables.cpp doesn't list it", name));
     }
+    CheckRows(tables);
     return WriteTableFile(tables, generation);
 }
 
@@ -82,7 +90,8 @@ void CheckTranslation(std::string_view language, const ConfigFormatter::Texts& t
 }
 
 Bytes PackLocale(const path& folder) {
-    const path named = (folder / "").parent_path(), english = named.parent_path() / "English";
+    const path named = (absolute(folder) / "").lexically_normal().parent_path();  // it may be "."
+    const path english = named.parent_path() / "English";
     const std::string language = named.filename();
     ConfigFormatter::Languages languages;
     ConfigFormatter::Texts& texts = languages.GetOrAdd(language) = ReadTexts(folder);

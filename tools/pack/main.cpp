@@ -24,9 +24,12 @@ void Bundles(Arguments arguments) {
     game::PackBundles(arguments[0], arguments[1]);
 }
 
+// Without the log's marks, as the exporter tells its success as an error, too.
 void ExportTables(Arguments arguments) {
-    const auto toConsole =
-        game::OutputLogger::NewEntry.Add([](const auto& entry) { engine::Log::Info(entry.Message); });
+    engine::Log::toConsole = false;
+    const auto print = [](const std::string& line) { fmt::print("{}\n", line); };
+    const auto lines = engine::Log::onMainThread.Add([&](const auto& line) { print(line.condition); });
+    const auto entries = game::OutputLogger::NewEntry.Add([&](const auto& entry) { print(entry.Message); });
     const std::vector<std::string> options(arguments.begin(), arguments.end());
     if (!game::MetaExport::ExportFromShell(options)) throw std::runtime_error("The tables weren't exported");
 }
