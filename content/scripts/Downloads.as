@@ -54,8 +54,11 @@ class Job {
 
     Job(const string&in key, const List@ ids, ResourceFacade::DownloadProgress@ progress) {
         this.key = key;
-        @files = ResourceFacade::instance().GetUpdateInfoListByResFileName(ids);
         @this.progress = progress;
+        @files = ResourceFacade::instance().GetUpdateInfoListByResFileName(ids);
+        for (int i = 0; i < ids.Count(); ++i) {  // an unknown one isn't in that list, and would count as fetched
+            if (AssetBundleManager::Instance().GetAssetBundleInfo(string(ids[i])) is null) @files = null;
+        }
     }
 
     void Start() {

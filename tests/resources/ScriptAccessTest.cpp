@@ -1,4 +1,6 @@
 #include "Houses.h"
+#include "engine/core/io/Files.h"
+#include "engine/core/io/Zip.h"
 #include "engine/device/Deployment.h"
 #include "foundation/io/codecs/AESManager.h"
 #include "loopback/ContentServer.h"
@@ -99,6 +101,23 @@ TEST_F(ScriptAccess, FetchesTheListAndDownloadsWhatABundleLacks) {
             WWWRequest::Request(url + "Config/Common/ResList.json", OnList, null, 0);
         })as",
         1);
+}
+
+TEST_F(ScriptAccess, TheSamplesFetchOfAnUnknownBundleFails) {
+    const engine::ZipReader sample(*engine::ReadFile(support::ContentFolder() / "scripts.zip"));
+    const Bytes downloads = sample.Read(*sample.Find("Downloads.as"));
+    support::CompileScript(domain, std::string(engine::AsText(downloads)) + R"as(
+        string results;
+        string Results() { return results; }
+        void OnFinish(GameUpdate::Result result, int64, const Value&in name) { results += string(name) + int(result); }
+        void Run() {
+            for (int i = 0; i < 2; ++i) Downloads::Fetch(List = {"Hut.template", "No.template"}, null, OnFinish, "unknown ");
+            Downloads::Fetch(List = {"Hut.template"}, null, OnFinish, " packaged ");
+        })as");
+    ASSERT_EQ(support::FailureOf([&] { support::CallScript(domain, "Run"); }), "");
+    EXPECT_TRUE(StepUntil([&] {
+        return support::CallScript(domain, "Results") == Value("unknown 1unknown 1 packaged 0");
+    })) << support::CallScript(domain, "Results").ToText();
 }
 
 TEST_F(ScriptAccess, ReadsSingleFilesFromTheWebAndFromPackages) {
