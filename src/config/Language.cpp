@@ -85,6 +85,16 @@ void Replace(Language::Texts texts, uint64_t edition) {
     currentEdition = edition;
 }
 
+// False, and nothing has changed, when the file has neither the current language nor English.
+bool Take(ByteSpan file) {
+    const std::string language = Language::currentLanguage();
+    const uint64_t edition = EditionOf(file, language);
+    if (edition == Language::Edition()) return true;
+    std::optional<Language::Texts> texts = ConfigFormatter::DeserializeLocale(file, language, kEnglish);
+    if (texts) Replace(std::move(*texts), edition);
+    return texts.has_value();
+}
+
 std::string TranslationCode(std::string_view language, std::string_view fallback) {
     for (const auto& [name, code] : kTranslationCodes) {
         if (name == language) return std::string(code);
@@ -107,11 +117,11 @@ std::string Language::currentLanguage() {
 }
 
 void Language::SetLocale(engine::ByteSpan file) {
-    if (file.empty()) return SetTexts({});
-    const std::string language = currentLanguage();
-    const uint64_t edition = EditionOf(file, language);
-    if (edition == Edition()) return;
-    Replace(ConfigFormatter::DeserializeLocale(file, language, kEnglish).value_or(Texts()), edition);
+    if (file.empty() || !Take(file)) SetTexts({});
+}
+
+void Language::RequireLocale(engine::ByteSpan file) {
+    if (!Take(file)) throw engine::DataError(fmt::format("the file has no texts in {} or English", currentLanguage()));
 }
 
 void Language::SetTexts(Texts texts) {

@@ -26,6 +26,8 @@ public:
     // Takes the current language, or else English, from a locale file; no bytes mean no texts. A damaged file throws
     // and changes nothing. One whose texts are in use is not read again.
     static void SetLocale(engine::ByteSpan file);
+    // The same, but a file that has neither throws, too.
+    static void RequireLocale(engine::ByteSpan file);
     static void SetTexts(Texts texts);
 
     // Tells whether two looks found the same texts. Any thread.

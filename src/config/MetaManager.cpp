@@ -60,7 +60,7 @@ Ref<IMetaItemSet> MetaManager::GetMetaItemByName(std::string_view name) {
 void MetaManager::Load(ByteSpan file, TableGeneration generation, std::string hash) {
     MetaItemSet::RECORD_KEYS = false;
     const uint64_t texts = Language::Edition();
-    RawTables rawTables = LoadTableFile(file, generation, TableRegistry::Game().Tables());
+    RawTables rawTables = LoadTableFile(file, generation, TableRegistry::Game().Tables(), EmptyFile::Throws);
     const std::lock_guard lock(lastLoadMutex);
     lastLoad = {std::move(hash), texts, std::move(rawTables)};
     ClientConfig::metaParseFinished = true;

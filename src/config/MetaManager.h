@@ -12,7 +12,7 @@ namespace game {
 class MetaManager {
 public:
     // Loads on the calling thread; the same file as last time, with the same texts, only sets the flag. Throws as
-    // LoadTableFile does.
+    // LoadTableFile does, also for an empty file.
     static void StartParseMeta(ByteSpan file);
 
     // Records are translated as they are read. False once Language has had other texts since the last load began.

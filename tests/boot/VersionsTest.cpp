@@ -5,6 +5,7 @@
 #include "config/ClientConfig.h"
 #include "config/Language.h"
 #include "config/device/DataCountUtils.h"
+#include "config/files/ConfigFormatterV2.h"
 #include "engine/core/Log.h"
 #include "engine/device/Application.h"
 #include "engine/device/Prefs.h"
@@ -44,6 +45,9 @@ TEST_F(VersionsTest, TheNewestOfPackageCacheAndServerRuns) {
     Publish(4);
     EXPECT_EQ(Launch(), "4 4 4");
     EXPECT_EQ(Claimed(), "4 4 4");
+    for (const char* file : {"HotFixProjectDll.4.bytes", "Meta.bytes?4", "Locale_English.bytes?4"}) {
+        EXPECT_GT(RequestsFor(file), 0) << "a cache must tell the releases apart by " << file;
+    }
 }
 
 TEST_F(VersionsTest, WhatIsLostIsFetchedAgainAndNothingElse) {
@@ -222,12 +226,32 @@ TEST_F(VersionsTest, ALaunchNeedsNoKeyForWhatItKeeps) {
     EXPECT_EQ(Launch(), "2 2 2");
 }
 
-TEST_F(VersionsTest, DamagedCachedTextsAreReplacedAndTheirErrorEndsWithTheLaunch) {
+std::string TextsInFrench() {
+    return std::string(engine::AsText(ConfigFormatter::SerializeLocale({{"French", {{"release", "9"}}}})));
+}
+
+TEST_F(VersionsTest, UselessCachedTextsAreReplacedAndTheirErrorEndsWithTheLaunch) {
     Launch();
-    data.Write("Config/Common/Locale_English.bytes", "damaged");
-    EXPECT_EQ(Launch(), ErrorCode::error_code_load_local_locale);
-    StepUntil([&] { return entries == 1; });
-    EXPECT_EQ(SettleTables(), "2 2 2");
+    for (const std::string& useless : {std::string("damaged"), TextsInFrench()}) {
+        data.Write("Config/Common/Locale_English.bytes", useless);
+        EXPECT_EQ(Launch(), ErrorCode::error_code_load_local_locale);
+        StepUntil([&] { return entries == 1; });
+        EXPECT_EQ(SettleTables(), "2 2 2");
+    }
+}
+
+TEST_F(VersionsTest, ADownloadWithoutTablesOrTextsForTheGameCountsAsNeverMade) {
+    const Bytes noTables = WriteTableFile({}, TableGeneration::Second);
+    for (const fs::path folder : {"Config/Common", "qrv2/client/res/Config/Common"}) {
+        online.Write(folder / "Meta.bytes", engine::AsText(noTables));
+        online.Write(folder / "Locale_English.bytes", TextsInFrench());
+    }
+    EXPECT_THAT(Launch(), HasSubstr("Error 10014"));
+    PreLoadView::PressOk();
+    EXPECT_EQ(SettleTables(), "2 1 1");
+    EXPECT_EQ(Claimed(), "2 1 1");
+    Publish(2);
+    EXPECT_EQ(Launch(), "2 2 2");
 }
 
 TEST_F(VersionsTest, DamagedTablesAreFetchedAgainAndThenThePackagedOnesAreTaken) {

@@ -63,11 +63,16 @@ TEST(Language, FallsBackToEnglishAndSurvivesADamagedFile) {
 
     StartOn("German");
     Language::SetLocale(file);
+    const Bytes others = ConfigFormatter::SerializeLocale({{"French", {{"k", "touche"}}}});
     EXPECT_ANY_THROW(Language::SetLocale(ByteSpan(file).first(file.size() / 2)));
+    EXPECT_ANY_THROW(Language::RequireLocale(others));
     EXPECT_EQ(Language::GetContent("k"), "Taste");
 
-    Language::SetLocale({});
-    EXPECT_FALSE(Language::HasContent("k"));
+    for (const Bytes& none : {others, Bytes()}) {
+        Language::SetLocale(file);
+        Language::SetLocale(none);
+        EXPECT_FALSE(Language::HasContent("k"));
+    }
 }
 
 TEST(Language, OnlyTheFormWithOneArgumentForgivesABadText) {

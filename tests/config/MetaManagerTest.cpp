@@ -63,7 +63,8 @@ TEST_F(MetaManagerTest, AFileThatFailedIsNotRememberedAndChangesNothing) {
     Bytes cut = FileOf("[Camp]\n id=1 hero=3");
     cut.resize(20);
     ClientConfig::metaParseFinished = false;
-    for (const Bytes& file : {cut, cut, Bytes(), FileOf("[Camp]\n id=1 hero=3\n[Station]\n id=1 level=x")}) {
+    for (const Bytes& file : {cut, cut, Bytes(), FileOf("[Camp]\n id=1 hero=3\n[Station]\n id=1 level=x"),
+                              FileOf("[Unbound]\n id=1"), FileOf("", First), FileOf("", Second)}) {
         EXPECT_THROW(MetaManager::StartParseMeta(file), engine::DataError);
     }
     EXPECT_FALSE(ClientConfig::metaParseFinished);

@@ -32,7 +32,7 @@ void LoadLocalLocaleStep::LoadPackaged(std::string_view language) {
 
 void LoadLocalLocaleStep::OnPackaged(WWWResponse& response) {
     if (_language != ContentFile::ChosenLanguage()) return;  // a newer step reads what was chosen since
-    if (ApplyCached()) return;  // a download has overtaken this reply
+    if (ApplyCached()) return;                               // a download has overtaken this reply
     if (!response.IsSuccess) {
         OutputLogger::Error("load locale file failed: " + response.url);
         if (std::exchange(_mayFallBack, false)) LoadPackaged("English");
@@ -47,7 +47,7 @@ bool LoadLocalLocaleStep::Apply(ByteSpan file, std::string_view name) const {
     if (file.empty()) return false;
     DataCountUtils::SetInfoEvent(DataCountUtils::TAG_LOGIN, fmt::format("locale size:{} {}", file.size(), _language));
     try {
-        Language::SetLocale(file);
+        Language::RequireLocale(file);
         return true;
     } catch (const std::exception& failure) {
         OutputLogger::Error(std::string("load locale failed:") + failure.what());

@@ -51,7 +51,9 @@ public:
     void Start(const std::string& path) {
         const auto request = [&](const std::string& server) {
             ++_unfailed;
-            _run->Request(server + path, std::bind_front(&Download::OnReply, Ref(this)),
+            // The path is that of every release, so a cache on the way would give the file of an older one.
+            const std::string url = fmt::format("{}{}?{}", server, path, _file.wantedVersion);
+            _run->Request(url, std::bind_front(&Download::OnReply, Ref(this)),
                           [&road = _road](float) { PreLoadView::SetProgressTipOr(road.tipKey, road.tipFallback); });
         };
         request(C::GetCdnPath());
@@ -204,7 +206,7 @@ void LoadMetaAndLocaleStep::OnLocaleSaved(Bytes file) {
 
 void LoadMetaAndLocaleStep::ParseLocale() {
     try {
-        if (!_localeBytes.empty()) Language::SetLocale(std::exchange(_localeBytes, {}));
+        if (!_localeBytes.empty()) Language::RequireLocale(std::exchange(_localeBytes, {}));
     } catch (const std::exception& failure) {
         OutputLogger::Error(std::string("load locale failed:") + failure.what());
         LaunchReport::Trouble(LaunchStage::Locale, failure.what());

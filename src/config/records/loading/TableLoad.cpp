@@ -68,26 +68,38 @@ void Post(const Entry& entry, const RawTables& rawTables) {
     }
 }
 
+struct Loaded {
+    RawTables rawTables;
+    bool isEmpty;
+};
+
 template <class Context>
-RawTables LoadInTwoPasses(Context context, Tables tables) {
+Loaded LoadInTwoPasses(Context context, Tables tables) {
+    const bool isEmpty = context.GetAllMetaNames().empty();
     const RawTables rawTables = [&kept = Kept(std::move(context))](auto name) { return kept.GetMetaItemSet(name); };
     for (const Entry& entry : tables) Build(entry, rawTables);
     for (const Entry& entry : InPostOrder(tables)) Post(entry, rawTables);
-    return rawTables;
+    return {rawTables, isEmpty};
 }
 
-void Stream(Bytes inflated, Tables tables) {
+// Returns the number of rows that had a table.
+size_t Stream(Bytes inflated, Tables tables) {
+    size_t rows = 0;
     MetaRawContextV2::RowHandlers handlers;
     for (const Entry& entry : tables) {
         entry.binding->Init();
-        handlers.Set(entry.table, [&binding = *entry.binding](const MetaRow& row) { binding.AddRow(row); });
+        handlers.Set(entry.table, [&rows, &binding = *entry.binding](const MetaRow& row) {
+            ++rows;
+            binding.AddRow(row);
+        });
     }
     ReusedBytes payload(std::move(inflated));
     Kept(MetaRawContextV2()).DeserializeV3(payload.All(), handlers, [&](size_t read) { payload.DoneUpTo(read); });
+    return rows;
 }
 
-RawTables LoadStreaming(ByteSpan file, Tables tables) {
-    Stream(ConfigFormatterV2::Inflate(file), tables);
+Loaded LoadStreaming(ByteSpan file, Tables tables) {
+    const size_t rows = Stream(ConfigFormatterV2::Inflate(file), tables);
     for (const Entry& entry : InPostOrder(tables)) {
         try {
             entry.binding->Post();
@@ -95,7 +107,7 @@ RawTables LoadStreaming(ByteSpan file, Tables tables) {
             ClientConfig::addMetaError("post exception:" + entry.className + " " + failure.what());
         }
     }
-    return [](std::string_view) { return nullptr; };
+    return {[](std::string_view) { return nullptr; }, rows == 0};
 }
 
 MetaRawContextV2 SideBySideTables(ByteSpan file) {
@@ -104,7 +116,7 @@ MetaRawContextV2 SideBySideTables(ByteSpan file) {
     return context;
 }
 
-RawTables Load(ByteSpan file, TableGeneration generation, Tables tables) {
+Loaded Load(ByteSpan file, TableGeneration generation, Tables tables) {
     switch (generation) {
         case TableGeneration::First: return LoadInTwoPasses(ConfigFormatter::DeserializeMeta(file), tables);
         case TableGeneration::Second: return LoadInTwoPasses(SideBySideTables(file), tables);
@@ -114,13 +126,14 @@ RawTables Load(ByteSpan file, TableGeneration generation, Tables tables) {
 
 }  // namespace
 
-RawTables LoadTableFile(ByteSpan file, TableGeneration generation, Tables tables) {
+RawTables LoadTableFile(ByteSpan file, TableGeneration generation, Tables tables, EmptyFile emptyFile) {
     const TableLoadScope scope;
     PayRecords::DropDrafts();  // of a load that has failed
-    RawTables rawTables = Load(file, generation, tables);
+    Loaded loaded = Load(file, generation, tables);
+    if (loaded.isEmpty && emptyFile == EmptyFile::Throws) throw engine::DataError("The file has no table of the game");
     PayRecords::PublishDrafts();
     for (const Entry& entry : tables) entry.binding->Publish();
-    return rawTables;
+    return std::move(loaded.rawTables);
 }
 
 }  // namespace game
