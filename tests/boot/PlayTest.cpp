@@ -201,6 +201,7 @@ TEST_F(PlayTest, AnswersAFaultInTheOptionsWithALineAndCode2) {
     data.Write("file", "");
     for (const auto& [options, text] : {
              std::pair{Options{"--seconds"}, "--seconds needs a value"},
+             {{"--picture", "--fast"}, "--picture needs a value"},
              {{"--size", "540"}, "--size needs WxH"},
              {{"--size", "0x960"}, "--size needs WxH"},
              {{"--zoom", "2"}, "there is no option --zoom"},

@@ -5,8 +5,8 @@
 namespace loopback {
 
 // The game server of the sample scripts in content/scripts: it lets in one player, with any login token, and gives him
-// a gift for each request, and a world map. Of his devices, the last that logged in plays. Messages.as has the layout of
-// the messages. Any thread.
+// a gift for each request, and a world map. Of his devices, the last that logged in plays. Messages.as has the layout
+// of the messages. Any thread.
 class SampleGame {
 public:
     static constexpr int giftItemId = 10101001;

@@ -96,7 +96,8 @@ Options Options::Parse(std::span<char*> arguments) {
     for (auto next = arguments.begin(); next != arguments.end();) {
         const std::string_view option = *next++;
         const auto value = [&]() -> std::string_view {
-            if (next == arguments.end() || !**next) throw UsageError(fmt::format("{} needs a value", option));
+            if (next == arguments.end() || !**next || std::string_view(*next).starts_with("--"))
+                throw UsageError(fmt::format("{} needs a value", option));
             return *next++;
         };
         if (option == "--seconds") {
