@@ -70,8 +70,9 @@ std::string Deployed(std::string_view name) {
     return engine::Deployment::Get(Format("client.{0}", name));
 }
 
-std::string ApiOf(const std::string& host) {
-    return "http://" + host + "/api/";
+// A gate is a bare host, or says itself how to reach it: "https://login.example".
+std::string ApiOf(const std::string& gate) {
+    return (gate.find("://") == gate.npos ? "http://" : "") + gate + "/api/";
 }
 
 void DeriveAddresses() {

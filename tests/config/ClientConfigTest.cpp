@@ -84,6 +84,10 @@ TEST_F(Client, AddressesComeFromTheDeployment) {
     EXPECT_FALSE(NetSettings::useProxy);
     EXPECT_EQ(C::GetFullGetIpsUrl(), "http://lab/api/getGameServerList");
     EXPECT_EQ(C::GetLoginIP(), "http://lab/api/");
+
+    engine::Deployment::Set("client.ExtranetGetIpsIP", "https://gate");
+    C::Init();
+    EXPECT_EQ(C::PRELOGIN_IP(), "https://gate/api/");
 }
 
 TEST_F(Client, ALanguageNameCannotSteerThePath) {
