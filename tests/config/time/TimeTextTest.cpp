@@ -193,8 +193,13 @@ TEST(ParseDateTime, ReadsTheFormsOfTablesAndNothingElse) {
     EXPECT_EQ(ParseDateTime(" 2024-02-29 08:30:05 "), DateTime(2024, 2, 29, 8, 30, 5));
     EXPECT_EQ(ParseDateTime("2024/3/1T8:30"), DateTime(2024, 3, 1, 8, 30));
     EXPECT_EQ(ParseDateTime("2024-03-01"), DateTime(2024, 3, 1));
-    for (const char* text :
-         {"", "2023-02-29", "2024-03", "2024-257-01", "2024-03-01 24:00", "2024-03-01 8", "2024-03-01T"}) {
+    EXPECT_EQ(ParseDateTime("1/31/1970"), DateTime(1970, 1, 31));
+    EXPECT_EQ(ParseDateTime("1/31/1970 12:00:05 AM"), DateTime(1970, 1, 31, 0, 0, 5));
+    EXPECT_EQ(ParseDateTime("1/31/1970 1:30 PM"), DateTime(1970, 1, 31, 13, 30));
+    EXPECT_EQ(ParseDateTime("1970-01-01T00:00:00Z"), DateTime(1970, 1, 1));
+    EXPECT_EQ(ParseDateTime("1970-01-01T08:30:05.999Z"), DateTime(1970, 1, 1, 8, 30, 5));
+    for (const char* text : {"", "2023-02-29", "2024-03", "2024-257-01", "2024-03-01 24:00", "2024-03-01 8",
+                             "2024-03-01T", "31/1/1970", "1/31/70", "2024-03-01 13:00 PM", "2024-03-01T08:30+08:00"}) {
         EXPECT_THROW(ParseDateTime(text), FormatError) << text;
     }
 }
