@@ -62,6 +62,10 @@ TEST_F(EngineLoopTest, CountsFixedStepsWithoutLosingAny) {
     }
     StepFrames(600);
     EXPECT_EQ(counter->steps, 1000);
+
+    Clock::scale = 0;
+    StepFrames(10);
+    EXPECT_EQ(counter->steps, 1000);
 }
 
 TEST_F(EngineLoopTest, RunKeepsToTheFrameRateUntilQuit) {

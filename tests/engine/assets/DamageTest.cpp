@@ -120,6 +120,8 @@ TEST_F(DamageTest, AnAtlasOrFontThatMakesNoSenseIsNamed) {
         EXPECT_EQ(Assets::Load<EngineObject>(file.substr(0, file.find('.'))), nullptr);
         EXPECT_THAT(log.Lines(), Contains(HasSubstr(file)));
     }
+    temporaryContent.Write("flipped.png", support::Png(8, 16));
+    EXPECT_NE(Assets::Load<Texture2D>("flipped"), nullptr) << "a mended file loads at once";
 }
 
 }  // namespace

@@ -54,6 +54,16 @@ TEST_F(PrefsTest, ReachTheDiskAtSaveAtPauseAndSoonByThemselves) {
     EXPECT_TRUE(StepUntil([&] { return isSaved("third"); }));
 }
 
+TEST_F(PrefsTest, WhatCouldNotBeSavedIsSavedAtTheEnd) {
+    const auto file = dataFolder / Prefs::fileName;
+    Prefs::Set("count", 1);
+    std::filesystem::create_directory(file);
+    EXPECT_THROW(Prefs::Save(), std::runtime_error);
+    std::filesystem::remove(file);
+    RestartEngine();
+    EXPECT_EQ(Prefs::GetInt("count"), 1);
+}
+
 TEST_F(PrefsTest, DamageCostsOnlyItsLinesAndLeavesACopy) {
     const std::string damaged = "i before=1\n\x01garbage\ni after=2\ni cut=12";
     dataFolder.Write(Prefs::fileName, damaged);

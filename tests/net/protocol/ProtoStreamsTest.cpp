@@ -66,6 +66,10 @@ TEST(ProtoStreams, ABlockHasFiveLengthBytesAndEndsItsReader) {
         EXPECT_EQ(reader.ReadTag(), 0u);
     });
     EXPECT_TRUE(reader.ReadBool());
+
+    const std::string emptyBlocks(65, '\0');  // the limit is for those within each other
+    reader.Reset(AsBytes(emptyBlocks));
+    for (size_t i = 0; i < emptyBlocks.size(); ++i) EXPECT_NO_THROW(reader.ReadBlock([] {}));
 }
 
 TEST(ProtoStreams, FieldsOfEveryKindAreSkippedAndDamageIsRefused) {
@@ -84,6 +88,10 @@ TEST(ProtoStreams, FieldsOfEveryKindAreSkippedAndDamageIsRefused) {
                       "1234" +
                       groups(64)),
               5);
+
+    std::string row;
+    for (int i = 0; i < 65; ++i) row += groups(1);
+    EXPECT_EQ(skipAll(row), 65);
 
     for (const std::string& damaged :
          {"\0"s, "\x08"s, "\x08\x80"s, "\x09xyz"s, "\x0A\5xy"s, "\x0A\xFF\xFF\xFF\xFF\x0F"s, "\x0B"s, "\x0C"s,
