@@ -127,7 +127,7 @@ void AppLaunch::checkCanReadObbFileFinish(const WWWResponse& response) {
         return OnCheckObbFinish();
     }
     if (AndroidUtil::HasPermission(writePermission)) {
-        SendLaunchEvent("READ_OBB_FILE_ERROR", {{"info", response.error}});
+        SendLaunchEvent("READ_OBB_FILE_ERROR", {{"info", response.reason}});
         _run->ShowErrorCode(ErrorCode::error_code_load_obb_fail);
         return LaunchReport::Stopped(LaunchStage::ExpansionFile, "can't read " + response.url);
     }

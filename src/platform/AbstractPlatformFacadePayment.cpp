@@ -27,8 +27,8 @@ std::string TextOf(WWWResponse& response) {
     return response.www ? response.www->text() : std::string();
 }
 
-void AnswerRefusal(const Delegate& callback, int code, const ServiceReply& reply, const std::string& text) {
-    OutputLogger::Log(fmt::format("PayFailed {} {}", code, text));
+void AnswerRefusal(const Delegate& callback, int code, const ServiceReply& reply) {
+    OutputLogger::Log(fmt::format("PayFailed {}", code));
     CallIfSet(callback,
               PlatformFacade::ResponseMessage(false, ErrorLevel::Fatal, reply.Text("msg", "Internal Server Error!")));
 }
@@ -39,9 +39,8 @@ void AnswerUnreachable(const Delegate& callback, const WWWResponse& response) {
     CallIfSet(callback, PlatformFacade::ResponseMessage(false, ErrorLevel::CanRewind, error));
 }
 
-void LogFailedHandling(const std::exception& failure, WWWResponse& response) {
-    OutputLogger::Error(
-        fmt::format("Exception :{} response success:{} data:{}", failure.what(), response.IsSuccess, TextOf(response)));
+void LogFailedHandling(const std::exception& failure, const WWWResponse& response) {
+    OutputLogger::Error(fmt::format("Exception :{} response success:{}", failure.what(), response.IsSuccess));
 }
 
 }  // namespace
@@ -101,12 +100,11 @@ void AbstractPlatformFacade::OnGameCentralServerOrderComplete(WWWResponse* respo
     OutputLogger::Log(fmt::format("OnGameCentralServerOrderComplete {}", response->IsSuccess));
     _awaitedOrder.reset();
     PlatformRequestDelegate callback = TakeRequestCallback();
-    const std::string text = TextOf(*response);
-    OutputLogger::Log("Request Order Complete " + text);
-    if (response->IsSuccess) return HandleOrderReply(text, std::move(callback));
+    OutputLogger::Log("Request Order Complete");
+    if (response->IsSuccess) return HandleOrderReply(TextOf(*response), std::move(callback));
 
     Report("PayError_RequestGameCentralOrderIdFailed");
-    DataCountUtils::SetErrorEvent(DataCountUtils::TAG_GAME, fmt::format("url:{} {}", response->url, response->error));
+    DataCountUtils::SetErrorEvent(DataCountUtils::TAG_GAME, fmt::format("url:{} {}", response->url, response->reason));
     AnswerUnreachable(callback, *response);
 } catch (const std::exception& failure) {
     LogFailedHandling(failure, *response);
@@ -116,8 +114,8 @@ void AbstractPlatformFacade::HandleOrderReply(const std::string& text, PlatformR
     Report("PayStart_3_RequestGameCentralOrderIdSuccess");
     const ServiceReply reply(text);
     if (const int code = reply.Code().value_or(orderUnreadable); code != accepted) {
-        Report("PayError_RequestGameCentralOrderReturnERROR", text);
-        return AnswerRefusal(callback, code, reply, text);
+        Report("PayError_RequestGameCentralOrderReturnERROR", std::to_string(code));
+        return AnswerRefusal(callback, code, reply);
     }
     ClientConfig::biPayOrderId = _orderId = reply.Text("orderId");
     ClientConfig::biPayPriceId = reply.Text("priceId");
@@ -129,11 +127,10 @@ void AbstractPlatformFacade::HandleOrderReply(const std::string& text, PlatformR
 void AbstractPlatformFacade::OnGameCentralServerPurchaseFinishComplete(WWWResponse& response,
                                                                        Ref<engine::Map> purchase) try {
     PlatformRequestDelegate callback = TakeRequestCallback(ServiceReply(purchase).Text("orderId"));
-    const std::string text = TextOf(response);
-    OutputLogger::Log("Purchase Order Complete " + text);
-    if (response.IsSuccess) return HandleConfirmation(text, std::move(callback), std::move(purchase));
+    OutputLogger::Log(fmt::format("Purchase Order Complete {}", response.IsSuccess));
+    if (response.IsSuccess) return HandleConfirmation(TextOf(response), std::move(callback), std::move(purchase));
 
-    Report("PayError_SendPaySuccessToGameCenterFailed", fmt::format("{} {} {}", response.url, response.error, text));
+    Report("PayError_SendPaySuccessToGameCenterFailed", fmt::format("{} {}", response.url, response.reason));
     AnswerUnreachable(callback, response);
 } catch (const std::exception& failure) {
     LogFailedHandling(failure, response);
@@ -146,7 +143,7 @@ void AbstractPlatformFacade::HandleConfirmation(const std::string& text, Platfor
     const int code = reply.Code().value_or(alreadyDelivered);
     if (code != accepted && code != alreadyDelivered) {
         Report("PayError_SendPaySuccessToGameCenterDataError");
-        return AnswerRefusal(callback, code, reply, text);
+        return AnswerRefusal(callback, code, reply);
     }
     Report(code == accepted ? "PayStart_9_SendPaySuccessToGameCenterDataSuccess"
                             : "PayStart_9_SendPaySuccessToGameCenterDataRepeatSuccess");

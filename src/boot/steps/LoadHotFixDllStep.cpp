@@ -221,7 +221,7 @@ void LoadHotFixDllStep::LoadPackaged() {
 void LoadHotFixDllStep::OnPackaged(WWWResponse& response) {
     OutputLogger::Log(fmt::format("OnLoadPackageScripts success:{}", response.IsSuccess ? "True" : "False"));
     if (!response.IsSuccess) {
-        OutputLogger::Error(fmt::format("Request HotFixDll Failed!{} url{}", response.error, response.url));
+        OutputLogger::Error(fmt::format("Request HotFixDll Failed!{} url{}", response.reason, response.url));
         return FailPackaged("can't be read");
     }
     Take(std::move(response.www->bytes), Source::Package, _file.PackagedText());

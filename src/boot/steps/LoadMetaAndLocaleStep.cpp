@@ -24,7 +24,7 @@ using C = ClientConfig;
 struct Road {
     LaunchStage stage;
     std::string_view tipKey, tipFallback;
-    std::string_view failureLine;  // {0}: the address, {1}: the error
+    std::string_view failureLine;  // {0}: the address, {1}: the reason
     std::string_view downloadError, saveError;
 };
 
@@ -65,7 +65,7 @@ private:
         if (_taken) return;
         Bytes& bytes = response.www->bytes;
         if (!response.isFile || bytes.empty()) {
-            OutputLogger::Error(fmt::format(fmt::runtime(_road.failureLine), response.url, response.error));
+            OutputLogger::Error(fmt::format(fmt::runtime(_road.failureLine), response.url, response.reason));
             if (--_unfailed == 0) Fail(_road.downloadError, "can't download " + response.url);
             return;
         }

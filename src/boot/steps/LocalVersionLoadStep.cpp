@@ -107,7 +107,7 @@ void LocalVersionLoadStep::updateState(int state) {
 
 void LocalVersionLoadStep::OnPackageVersion(WWWResponse& response) {
     try {
-        if (!response.IsSuccess) throw std::runtime_error(response.error);
+        if (!response.IsSuccess) throw std::runtime_error(response.reason);
         StorePackageVersion(*ParseJsonObject(response.www->text()));
     } catch (const std::runtime_error& failure) {
         SendLaunchEvent("LoadLocalVersionError", {{"error", failure.what()}, {"url", response.url}});

@@ -155,9 +155,9 @@ void WWWRequest::Deliver() const {
     if (response->IsSuccess) {
         OutputLogger::Log("Http complete:" + _url);
     } else {
-        const std::string reason = _timedOut ? fmt::format("nothing came for {} s", _timeout) : _webRequest->Error();
-        OutputLogger::Log(fmt::format("Http failed:{} {}", _url, reason));
+        response->reason = _timedOut ? fmt::format("nothing came for {} s", _timeout) : _webRequest->Error();
         response->error = FailureText();
+        OutputLogger::Log(fmt::format("Http failed:{} {}", _url, response->reason));
     }
     response->www = MakeRef<WWWResponse::WWWTool>();
     response->www->bytes = engine::ToBytes(_webRequest->Body());

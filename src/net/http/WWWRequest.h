@@ -27,8 +27,9 @@ public:
     };
 
     std::string url;
-    Ref<WWWTool> www;  // also that of a failure; null once the completion callback has returned
-    std::string error;
+    Ref<WWWTool> www;    // also that of a failure; null once the completion callback has returned
+    std::string error;   // quotes the reply, which may hold secrets: for the caller only
+    std::string reason;  // the same in short and without the reply, for logs and analytics
     bool IsSuccess = false;
     bool isFile = false;   // a success whose body may be stored as the file that was asked for
     int64_t sendTime = 0;  // both by RealTimer, in milliseconds

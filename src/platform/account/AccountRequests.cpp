@@ -98,15 +98,10 @@ bool IsToken(std::string_view field) {
     return field.ends_with("token");
 }
 
-// A reply may repeat a secret as it is or as the form had it.
+// A script may log a reply, which repeats a secret as it is or as the form had it.
 void MaskInLog(std::string_view secret) {
     OutputLogger::AddFilteredText(engine::Application::EscapeUrl(secret));
     OutputLogger::AddFilteredText(secret);
-}
-
-// The text of a failure quotes the reply, and one that was cut short may hold tokens that no mask knows yet.
-std::string ErrorWithoutReply(WWWResponse& response) {
-    return engine::ReplaceAll(response.error, "text:" + response.www->text(), "text:");
 }
 
 Fields FormOf(const Request& request, std::string_view param) {
@@ -133,12 +128,11 @@ void Post(const Request& request, const Fields& form, TextCallback callback, Try
     const auto onReply = [&request, form, callback = std::move(callback), attempt](WWWResponse& response) {
         if (!response.IsSuccess) {
             if (request.Repeats() && attempt == Try::First) return Post(request, form, callback, Try::Second);
-            const std::string detail = request.Repeats() ? " " + response.www->text() : "";
-            const std::string event = fmt::format("{}{}{}", request.errorEvent, response.error, detail);
-            DataCountUtils::SetErrorEvent(DataCountUtils::TAG_ACCOUNT, OutputLogger::ApplyFilters(event));
+            DataCountUtils::SetErrorEvent(DataCountUtils::TAG_ACCOUNT,
+                                          fmt::format("{}{}", request.errorEvent, response.reason));
         }
-        OutputLogger::Log(fmt::format("{} server ret: success={} error={}", request.logName, response.IsSuccess,
-                                      ErrorWithoutReply(response)));
+        OutputLogger::Log(
+            fmt::format("{} server ret: success={} error={}", request.logName, response.IsSuccess, response.reason));
         CallIfSet(callback, ResultText(response));
     };
     WWWRequest::Post(address, onReply, form, {}, stallSeconds);

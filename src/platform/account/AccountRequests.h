@@ -7,7 +7,7 @@
 // Login and Bind try a second time, at the backup address when the first was the release's.
 //
 // A `param` is a JSON object of texts, in which a missing member is empty; anything else throws, and nothing is sent.
-// Tokens are masked in the log and in error events from their first use on, and replies are not logged.
+// Tokens are masked in the log from their first use on, and replies are neither logged nor reported.
 
 #include "engine/scene/routines/Routine.h"
 #include "platform/PlatformFacade.h"

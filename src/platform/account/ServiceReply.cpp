@@ -11,7 +11,7 @@ ServiceReply::ServiceReply(std::string_view text) {
     try {
         _members = ParseJsonObject(text);
     } catch (const std::exception& failure) {
-        OutputLogger::Error(fmt::format("Parse json Exception:{} {}", failure.what(), text));
+        OutputLogger::Error(fmt::format("Parse json Exception:{}", failure.what()));
     }
 }
 

@@ -39,7 +39,7 @@ void RemoteAssetDownloader::Start(std::string_view cdnPrefix) {
 }
 
 void RemoteAssetDownloader::OnReply(WWWResponse& reply) {
-    if (!reply.isFile) return Fail("RemoteAsset download failed url:" + reply.url + " error:" + reply.error);
+    if (!reply.isFile) return Fail("RemoteAsset download failed url:" + reply.url + " error:" + reply.reason);
     if (std::ssize(reply.www->bytes) != (_node.compressed ? _node.compressedSize : _node.uncompressedSize)) {
         return Fail(_node.url + " File Size Validate Failed!");
     }

@@ -78,6 +78,7 @@ TEST_F(HttpClientsTest, RetriesInRealTimeAndTellsTheLastFailure) {
     EXPECT_FALSE(response->IsSuccess);
     EXPECT_EQ(body, "gone");
     EXPECT_EQ(logged, "Http failed:" + server.Url("/missing") + " HTTP 404");
+    EXPECT_EQ(response->reason, "HTTP 404");
     EXPECT_THAT(response->error,
                 StartsWith("1:404 downloaderHandler.text:gone webrequest.error:HTTP 404 isHttpError:True "
                            "isNetworkError:False timeout:False isDone:True X-Why:old"));

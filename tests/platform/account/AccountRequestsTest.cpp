@@ -206,7 +206,7 @@ TEST_F(AccountTest, NoSecretReachesALogOrThePreferences) {
     }
     EXPECT_THAT(written, AllOf(HasSubstr("bind server ret:"), HasSubstr("ACCOUNT_LOGIN_phone")));
     EXPECT_THAT(written, Not(AnyOf(HasSubstr("token-"), HasSubstr("sign-"), HasSubstr("oplatform=&"))));
-    EXPECT_THAT(reported, AllOf(HasSubstr("oplatform=&"), Not(HasSubstr("token-"))));
+    EXPECT_THAT(reported, AllOf(HasSubstr("bind error:HTTP 500"), Not(HasSubstr("oplatform="))));
     OutputLogger::Restart();
     StorageManager::Instance().Reset();
 }

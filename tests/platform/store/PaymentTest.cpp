@@ -1,6 +1,7 @@
 #include "../PlatformTest.h"
 #include "engine/time/Timer.h"
 #include "foundation/events/ApplicationFacade.h"
+#include "foundation/log/OutputLogger.h"
 #include "net/http/WWWRequest.h"
 #include "platform/account/ServiceReply.h"
 #include "platform/sdk/SdkStandIn.h"
@@ -233,6 +234,24 @@ TEST_F(PaymentTest, ReadsEveryReplyToAnOrderOrAConfirmation) {
         EXPECT_EQ(TheAnswer().error(), confirmationError);
     }
     EXPECT_THAT(Store().confirmations, ElementsAre(IsTrue(), IsTrue(), IsFalse(), IsFalse()));
+}
+
+TEST_F(PaymentTest, WhatTheServiceAnswersIsNeitherLoggedNorReported) {
+    std::string told;
+    const Subscription logging = OutputLogger::NewEntry.Add([&](const auto& entry) { told += entry.Message; });
+    const Subscription analytics = DataCountUtils::onEvent.Add([&](std::string_view, const engine::Map& parameters) {
+        for (const auto& [name, value] : parameters.Entries()) told += value.ToText();
+    });
+    for (const char* reply : {R"({"ret":2,"purchase":"proof"})", "purchase=proof"}) {
+        for (const bool arrived : {true, false}) {
+            const Ref<WWWResponse> response = Reply(reply);
+            response->IsSuccess = arrived;
+            response->error = reply;
+            Store().OnGameCentralServerOrderComplete(response.Get());
+            Store().OnGameCentralServerPurchaseFinishComplete(*response, nullptr);
+        }
+    }
+    EXPECT_THAT(told, AllOf(HasSubstr("PayFailed 2"), Not(HasSubstr("proof"))));
 }
 
 TEST_F(PaymentTest, TheStoresResultsAnswerOnce) {
