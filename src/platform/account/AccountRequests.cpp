@@ -161,47 +161,51 @@ Fields LoginForm(const Origin& origin) {
             {"bundleid", BundleId(origin)}};
 }
 
-// Where the reply is stored; empty for any login centre but the release's.
-std::string StoredReplyKey() {
-    return ClientConfig::IsReleaserServer() ? "ACCOUNT_LOGIN_" + ClientConfig::uniqueDeviceId : "";
+// Whom the SDK has logged in, by the id that the login centre knows him by. Empty when that is nobody.
+std::string SdkAccount() {
+    return SdkLogin::SDKToken.empty() ? "" : SdkLogin::SDKSign;
 }
 
-// The sign-in page of a network comes as a success too.
-bool IsObject(std::string_view text) {
-    try {
-        ParseJsonObject(text);
-        return true;
-    } catch (const std::exception&) {
-        return false;
-    }
+// Where the reply is stored; empty without an account, and for any login centre but the release's.
+std::string StoredReplyKey(const std::string& account) {
+    return !account.empty() && ClientConfig::IsReleaserServer() ? "ACCOUNT_LOGIN_" + ClientConfig::uniqueDeviceId : "";
 }
 
-std::string LoginResult(WWWResponse& response, const std::string& storeKey) {
+// A refusal comes as a success too, and so does the sign-in page of a network.
+bool IsLogin(const ServiceReply& reply) {
+    return reply.Members() && reply.Code().value_or(0) == 0;
+}
+
+// The stored reply begins with its account's line, and is for nobody else: another player may use the phone by now.
+// Earlier versions stored the reply alone. Nobody knows whose that was, so it waits to be replaced.
+std::string LoginResult(WWWResponse& response, const std::string& storeKey, const std::string& account) {
+    const std::string owner = account + '\n';
     std::string stored;
     // Trouble with the store must not cost the player the answer.
     engine::Guarded([&] {
         if (storeKey.empty()) return;
         if (!response.IsSuccess) {
-            stored = engine::Prefs::GetSecret(storeKey);
-        } else if (IsObject(response.www->text())) {
-            engine::Prefs::SetSecret(storeKey, response.www->text());
+            const std::string kept = engine::Prefs::GetSecret(storeKey);
+            if (kept.starts_with(owner)) stored = kept.substr(owner.size());
+        } else if (IsLogin(ServiceReply(response.www->text()))) {
+            engine::Prefs::SetSecret(storeKey, owner + response.www->text());
         }
     });
     return stored.empty() ? ResultText(response) : ResultText(true, "", stored);
 }
 
-void PostLogin(const Fields& form, TextCallback callback, Try attempt = Try::First) {
+void PostLogin(const std::string& account, const Fields& form, TextCallback callback, Try attempt = Try::First) {
     const std::string address = AddressOf("login", attempt, "login gamecenter use ip");
     OutputLogger::Log("[Loading Step] : LoginCenter :" + address);
 
     // The key is settled now: by the time of the reply, the player may have chosen another login centre.
-    const auto onReply = [form, callback = std::move(callback), attempt,
-                          storeKey = StoredReplyKey()](WWWResponse& response) {
+    const auto onReply = [account, form, callback = std::move(callback), attempt,
+                          storeKey = StoredReplyKey(account)](WWWResponse& response) {
         OutputLogger::Log(Format("[Loading Step] : LoginCenterResponse :{0}", response.IsSuccess));
         engine::Guarded(
             [&] { SDKManager::ReportFunnel(response.IsSuccess ? "LoginSuccess" : "LoginFailed", "login"); });
-        if (!response.IsSuccess && attempt == Try::First) return PostLogin(form, callback, Try::Second);
-        CallIfSet(callback, LoginResult(response, storeKey));
+        if (!response.IsSuccess && attempt == Try::First) return PostLogin(account, form, callback, Try::Second);
+        CallIfSet(callback, LoginResult(response, storeKey, account));
     };
     WWWRequest::Post(address, onReply, form, {{"Referer", engine::Deployment::Get(refererSetting)}}, loginStallSeconds);
 }
@@ -224,7 +228,7 @@ Ref<engine::WebRequest> StartConsent(const std::string& userId, bool agreed) {
 }  // namespace
 
 void Login(const Origin& origin, TextCallback callback) {
-    PostLogin(LoginForm(origin), std::move(callback));
+    PostLogin(SdkAccount(), LoginForm(origin), std::move(callback));
     Probe(ClientConfig::PRELOGIN_IP());
     Probe(ClientConfig::Release_PreLoginBackupIp);
 }

@@ -24,7 +24,8 @@ struct Origin {
     std::string packageName;
 };
 
-// With the texts of SdkLogin. The release's last reply is stored, encrypted, and stands in when both tries fail.
+// With the texts of SdkLogin. The release's last reply is stored, encrypted, and stands in when both tries fail: for
+// the same account of the SDK only. A refusal is not stored.
 void Login(const Origin& origin, PlatformFacade::TextCallback callback);
 
 // id, token, platform, bindId, bindToken, bindPlatform, serverId, name, head

@@ -21,10 +21,14 @@ constexpr const char* bindParam =
 class AccountTest : public PlatformTest {
 protected:
     AccountTest() {
-        SdkLogin::SDKSign = "sign-of-sdk";
-        SdkLogin::SDKToken = "token-of-sdk";
+        LogInAtSdk("sign-of-sdk", "token-of-sdk");
         ClientConfig::uniqueDeviceId = "phone";
         ClientConfig::serverId = 4;
+    }
+
+    static void LogInAtSdk(const std::string& sign, const std::string& token) {
+        SdkLogin::SDKSign = sign;
+        SdkLogin::SDKToken = token;
     }
 
     PlatformFacade::TextCallback KeepResult() {
@@ -91,10 +95,13 @@ TEST_F(AccountTest, TheReleaseFallsBackOnItsBackupAndThenOnTheStoredReply) {
     const std::string online = Login();
     EXPECT_THAT(online, Succeeded("spare|2"));
 
-    Plan("login", Fault::Garbles, 1);  // as a network's sign-in page would
-    EXPECT_NE(Login(), online);
+    for (const Fault fault : {Fault::Garbles, Fault::Refuses}) {  // a network's sign-in page garbles too
+        Plan("login", fault);
+        EXPECT_NE(Login(), online);
+    }
 
     Restart();
+    LogInAtSdk("sign-of-sdk", "renewed-token");
     Plan("login", Fault::Fails, 2 * sendsPerTry);
     EXPECT_EQ(Login(), online);
     EXPECT_THAT(FunnelEvents(), ElementsAre("LoginFailed", "LoginFailed"));
@@ -102,6 +109,25 @@ TEST_F(AccountTest, TheReleaseFallsBackOnItsBackupAndThenOnTheStoredReply) {
     ClientConfig::uniqueDeviceId = "another phone";
     Plan("login", Fault::Fails, 2 * sendsPerTry);
     EXPECT_THAT(Login(), Failed("1:500"));
+}
+
+TEST_F(AccountTest, TheStoredReplyIsForItsAccountOnly) {
+    const auto loginFails = [&] {
+        Plan("login", Fault::Fails, 2 * sendsPerTry);
+        return Login();
+    };
+    EXPECT_THAT(Login(), Succeeded("game|1"));
+    for (const auto& [sign, token] :
+         {std::pair{"sign-of-another", "token"}, {"sign", "token"}, {"", "token"}, {"sign-of-sdk", ""}, {"", ""}}) {
+        LogInAtSdk(sign, token);
+        EXPECT_THAT(loginFails(), Failed("1:500")) << sign;
+    }
+    EXPECT_THAT(Login(), Succeeded("no token")) << "nobody's reply isn't stored either";
+    LogInAtSdk("sign-of-sdk", "token");
+    EXPECT_THAT(loginFails(), Succeeded("game|1"));
+
+    engine::Prefs::SetSecret("ACCOUNT_LOGIN_phone", R"({"ret":0,"loginToken":"whose?"})");  // as earlier versions did
+    EXPECT_THAT(loginFails(), Failed("1:500"));
 }
 
 TEST_F(AccountTest, ALoginIsAnsweredThoughTheSdkFallsSilentMeanwhile) {
