@@ -263,7 +263,6 @@ void AppLaunch::OnQuit() {
 
 void AppLaunch::OnDestroyed() {
     _subscriptions.clear();
-    _permissionAnswers.End();
     _run->End();
     if (auto* controller = Pylon::CM::AssetLoadController::Instance()) controller->Clear();
 }

@@ -9,7 +9,6 @@
 namespace game {
 
 class MatchManager;
-class WWWResponse;
 
 // The game's first component, on the start-up scene's object. It builds the root services, runs the launch chain up to
 // the script entry, drives the services once a frame, and shuts them down at the quit. docs/launch.md has the whole
@@ -21,16 +20,6 @@ public:
 
     // Runs the chain again from the local versions on, as the scripts do after a reconnect. One that is under way ends.
     void Reload();
-
-    // ---- The chain, in its order: each step calls one of these when it has finished.
-
-    void OnLoadVerisonFinish();
-    void OnCheckObbFinish();
-    void OnDownloadVersionFinish();
-    void OnLoadLocaleFinish();
-    void OnCheckClientUpdateFinish();
-    void OnLoadHotFixFinish();
-    void OnLoadMetaAndLocaleFinish();
 
     // Here, since a parse outlives the step that starts it and must end before the next begins.
     MetaParseWorker& TableParser() { return _tableParser; }
@@ -58,17 +47,12 @@ private:
     void SDKInitOver(bool success);
     void SDKLoginCallBack(bool success, const std::string& reply);
 
-    void LoadVersionStep();
-    void CheckCanReadObbFile();
-    void checkCanReadObbFileFinish(const WWWResponse& response);
-    void OnRequestPermissionsCallback(bool granted, int requestCode);
-
     static inline Weak<AppLaunch> _instance;
+    static const std::span<const LaunchRun::Step> _chain;
 
     std::vector<Subscription> _subscriptions;
-    Ref<LaunchRun> _run = MakeRef<LaunchRun>();
-    bool _hasLoggedIn = false;        // with or without success
-    Subscription _permissionAnswers;  // from the request to the grant
+    Ref<LaunchRun> _run = MakeRef<LaunchRun>(_chain);
+    bool _hasLoggedIn = false;  // with or without success
     MetaParseWorker _tableParser;
 
     BOOST_DESCRIBE_CLASS(AppLaunch, (Component, SdkLogin),

@@ -7,6 +7,7 @@
 #include "boot/PreLoadView.h"
 #include "boot/steps/ClientUpdateStep.h"
 #include "boot/steps/DownloadVersionStep.h"
+#include "boot/steps/ExpansionFileStep.h"
 #include "boot/steps/LoadHotFixDllStep.h"
 #include "boot/steps/LoadLocalLocaleStep.h"
 #include "boot/steps/LoadMetaAndLocaleStep.h"
@@ -21,9 +22,6 @@
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/text/JsonObject.h"
 #include "map/framework/core/MapManager.h"
-#include "net/http/WWWRequest.h"
-#include "platform/android/AndroidPermissionHandler.h"
-#include "platform/android/AndroidUtil.h"
 #include "platform/sdk/SDKManager.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "resources/loaders/ZResourceManagerEx.h"
@@ -31,9 +29,6 @@
 
 namespace game {
 namespace {
-
-constexpr std::string_view writePermission = "android.permission.WRITE_EXTERNAL_STORAGE";
-constexpr int writePermissionCode = AndroidPermissionHandler::REQUEST_CODE_WRITE_PERMISSION;
 
 // A reply that is no JSON object counts as empty.
 void KeepLogin(const std::string& reply) {
@@ -49,6 +44,71 @@ void KeepLogin(const std::string& reply) {
     }
 }
 
+// The steps. Each begins here, and calls LaunchRun::GoOn when it has finished.
+
+template <class Step>
+void Begin(LaunchRun& run) {
+    MakeRef<Step>(run)->Enter();
+}
+
+void ReadLocalVersions(LaunchRun& run) {
+    SDKManager::ReportFunnel("game_update_start", "login");
+    Begin<LocalVersionLoadStep>(run);
+    PreLoadView::TweenProgressTo(0.2f);
+}
+
+void ReadExpansionFile(LaunchRun& run) {
+    PlatformManager::IsAndroid() ? Begin<ExpansionFileStep>(run) : run.GoOn();
+}
+
+void DownloadVersions(LaunchRun& run) {
+    LogLoadingStep("DownloadVersionStep Enter");
+    Begin<DownloadVersionStep>(run);
+}
+
+// Only the tables wait for them.
+void ReadTexts(LaunchRun& run) {
+    LogLoadingStep("LoadLocalLocaleStep Enter");
+    run.Queue([run = Ref(&run)] { Begin<LoadLocalLocaleStep>(*run); }, LaunchRun::Priority::High);
+    run.GoOn();
+}
+
+void CheckClientUpdate(LaunchRun& run) {
+    LogLoadingStep("ClientUpdateStep Enter");
+    ClientUpdateStep::Enter(run);
+}
+
+void LoadScripts(LaunchRun& run) {
+    LogLoadingStep("OnCheckClientUpdateFinish");
+    SendLaunchEvent("CheckClientUpdateFinish", {{"param1", std::to_string(ClientConfig::minVersionNum)}});
+    run.Queue([run = Ref(&run)] {
+        OutputLogger::Log("LoadHotFixDllStep Enter");
+        SendLaunchEvent("Load_Hotfix");
+        Begin<LoadHotFixDllStep>(*run);
+    });
+}
+
+void LoadTablesAndTexts(LaunchRun& run) {
+    LogLoadingStep("OnLoadHotFixFinish");
+    Begin<LoadMetaAndLocaleStep>(run);
+}
+
+void EnterScripts(LaunchRun&) {
+    LogLoadingStep("OnLoadHotFixFinish - ClientStateManager Start");
+    LaunchReport::Done(LaunchStage::ScriptEntry);
+    try {
+        HotFixUtilHelper::InvokeMethod("ClientStateManager", "Start");
+    } catch (...) {
+        LaunchReport::Stopped(LaunchStage::ScriptEntry, "ClientStateManager::Start has failed");
+        throw;
+    }
+}
+
+constexpr LaunchRun::Step chain[] = {
+    ReadLocalVersions, ReadExpansionFile, DownloadVersions,   ReadTexts,
+    CheckClientUpdate, LoadScripts,       LoadTablesAndTexts, EnterScripts,
+};
+
 void LoadTableStep() {
     SDKManager::ReportFunnel("LoadTableStep", "login");
     ZTableManager::Instance().LoadTables("Tables/0");
@@ -61,6 +121,8 @@ void PreloadRes() {
 }
 
 }  // namespace
+
+const std::span<const LaunchRun::Step> AppLaunch::_chain = chain;
 
 void AppLaunch::SDKInitOver(bool success) {
     if (!success) {
@@ -87,107 +149,21 @@ void AppLaunch::SDKLoginCallBack(bool success, const std::string& reply) {
     LogLoadingStep("SDKLoginCallBack");
     if (std::exchange(_hasLoggedIn, true)) return;
     LaunchReport::Done(LaunchStage::Login, SDKToken.empty() ? "without a token" : "");
-    LoadVersionStep();
+    _run->GoOn();
     LoadTableStep();
     PreloadRes();
-}
-
-void AppLaunch::LoadVersionStep() {
-    SDKManager::ReportFunnel("game_update_start", "login");
-    MakeRef<LocalVersionLoadStep>(*_run)->Enter();
-    PreLoadView::TweenProgressTo(0.2f);
 }
 
 void AppLaunch::Reload() {
     LogLoadingStep("Reload Start");
     _run->End();
-    _permissionAnswers.End();
-    _run = MakeRef<LaunchRun>();
+    _run = MakeRef<LaunchRun>(_chain);
     engine::Application::eagerFrames = true;
     PreLoadView::Init();
     UIManager::ShowMainUI(/*isForce=*/true);
     UIManager::HideMainUI2();
     LoadingAnimation::Load();
-    LoadVersionStep();
-}
-
-void AppLaunch::OnLoadVerisonFinish() {
-    if (!PlatformManager::IsAndroid()) return OnCheckObbFinish();
-    CheckCanReadObbFile();
-}
-
-void AppLaunch::CheckCanReadObbFile() {
-    _run->Get(PlatformManager::streamingAssetsWWWPath() + "/readobbtest.bytes",
-              [this](const WWWResponse& response) { checkCanReadObbFileFinish(response); });
-}
-
-void AppLaunch::checkCanReadObbFileFinish(const WWWResponse& response) {
-    if (response.IsSuccess && !response.www->bytes.empty()) {
-        LaunchReport::Done(LaunchStage::ExpansionFile);
-        return OnCheckObbFinish();
-    }
-    if (AndroidUtil::HasPermission(writePermission)) {
-        SendLaunchEvent("READ_OBB_FILE_ERROR", {{"info", response.reason}});
-        _run->ShowErrorCode(ErrorCode::error_code_load_obb_fail);
-        return LaunchReport::Stopped(LaunchStage::ExpansionFile, "can't read " + response.url);
-    }
-    SendLaunchEvent("RequestWriteExternalPermission");
-    _permissionAnswers = AndroidPermissionHandler::instance().onRequestPermissionsCallbackWritePermission.Add(
-        [this](bool granted, int requestCode) { OnRequestPermissionsCallback(granted, requestCode); });
-    AndroidUtil::TryRequestPermission(writePermission, writePermissionCode);
-}
-
-void AppLaunch::OnRequestPermissionsCallback(bool granted, int) {
-    if (granted) {
-        _permissionAnswers.End();  // a later grant, for another purpose, must not launch again
-        return CheckCanReadObbFile();
-    }
-    SendLaunchEvent("RequestWriteExternalPermission2");
-    AndroidUtil::TryRequestPermission(writePermission, writePermissionCode, "",
-                                      "app need permission to read game resources", "OK");
-}
-
-void AppLaunch::OnCheckObbFinish() {
-    LogLoadingStep("DownloadVersionStep Enter");
-    MakeRef<DownloadVersionStep>(*_run)->Enter();
-}
-
-void AppLaunch::OnDownloadVersionFinish() {
-    LogLoadingStep("LoadLocalLocaleStep Enter");
-    _run->Queue([run = _run] { MakeRef<LoadLocalLocaleStep>(*run)->Enter(); }, LaunchRun::Priority::High);
-    OnLoadLocaleFinish();
-}
-
-void AppLaunch::OnLoadLocaleFinish() {
-    LogLoadingStep("ClientUpdateStep Enter");
-    ClientUpdateStep::Enter(*_run);
-}
-
-void AppLaunch::OnCheckClientUpdateFinish() {
-    LogLoadingStep("OnCheckClientUpdateFinish");
-    SendLaunchEvent("CheckClientUpdateFinish", {{"param1", std::to_string(ClientConfig::minVersionNum)}});
-    _run->Queue([run = _run] {
-        OutputLogger::Log("LoadHotFixDllStep Enter");
-        SendLaunchEvent("Load_Hotfix");
-        MakeRef<LoadHotFixDllStep>(*run)->Enter();
-    });
-}
-
-void AppLaunch::OnLoadHotFixFinish() {
-    LogLoadingStep("OnLoadHotFixFinish");
-    MakeRef<LoadMetaAndLocaleStep>(*_run)->Enter();
-}
-
-void AppLaunch::OnLoadMetaAndLocaleFinish() {
-    LogLoadingStep("OnLoadHotFixFinish - ClientStateManager Start");
-    _run->Settle();
-    LaunchReport::Done(LaunchStage::ScriptEntry);
-    try {
-        HotFixUtilHelper::InvokeMethod("ClientStateManager", "Start");
-    } catch (...) {
-        LaunchReport::Stopped(LaunchStage::ScriptEntry, "ClientStateManager::Start has failed");
-        throw;
-    }
+    _run->GoOn();
 }
 
 }  // namespace game

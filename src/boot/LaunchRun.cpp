@@ -8,6 +8,10 @@
 
 namespace game {
 
+void LaunchRun::GoOn() {
+    if (!_ended && _next < _chain.size()) _chain[_next++](*this);
+}
+
 void LaunchRun::Get(std::string_view url, WWWRequest::Completion onComplete) {
     if (!_ended) Keep(WWWRequest::Get(url, std::move(onComplete)));
 }

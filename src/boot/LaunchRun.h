@@ -8,6 +8,12 @@ namespace game {
 // it: not its downloads, not its error box, and not the retry behind that. Main thread only.
 class LaunchRun : public Object {
 public:
+    using Step = void (*)(LaunchRun&);
+    explicit LaunchRun(std::span<const Step> chain) : _chain(chain) {}
+
+    // Begins the first step; then each step begins the next one by this when it has finished.
+    void GoOn();
+
     // WWWRequest's.
     void Get(std::string_view url, WWWRequest::Completion onComplete);
     void Request(std::string_view url, WWWRequest::Completion onComplete, WWWRequest::Progress onProgress = {},
@@ -23,8 +29,7 @@ public:
     void ShowErrorCode(std::string_view text, std::function<void()> retry = {});
     void ShowTip(std::string_view text, std::function<void()> action, bool hide);
 
-    // The game is entered: ends what is still under way, and closes the box. Whoever mends what the chain has left
-    // behind, such as tables that can't be read, may begin anew.
+    // Ends what the steps so far have left under way, and closes the box.
     void Settle();
 
     // Another run begins. From now on all of the above does nothing.
@@ -36,6 +41,8 @@ public:
 private:
     void Keep(engine::RoutineHandle routine);
 
+    const std::span<const Step> _chain;
+    size_t _next = 0;
     std::vector<engine::RoutineHandle> _routines;
     std::string _box;  // its text
     bool _ended = false;

@@ -1,7 +1,7 @@
 #include "boot/steps/ClientUpdateStep.h"
 
-#include "boot/AppLaunch.h"
 #include "boot/LaunchReport.h"
+#include "boot/LaunchRun.h"
 #include "config/ClientConfig.h"
 #include "config/Language.h"
 #include "config/PlatformManager.h"
@@ -23,7 +23,7 @@ void ClientUpdateStep::Enter(LaunchRun& run) {
     OutputLogger::Log(PlatformManager::IsReleasePackage() ? "Client Force Update Finish"
                                                           : "No Release!Client Force Update Finish");
     LaunchReport::Done(LaunchStage::AppVersion, version);
-    AppLaunch::Instance()->OnCheckClientUpdateFinish();
+    run.GoOn();
 }
 
 void ClientUpdateStep::OnVersionUpgradeConfirm() {

@@ -5,7 +5,7 @@ namespace game {
 class LaunchRun;
 
 // Stops the launch of a release package that is older than the online version file allows, with a prompt that leads to
-// the store. Otherwise it ends with AppLaunch::OnCheckClientUpdateFinish.
+// the store.
 class ClientUpdateStep {
 public:
     static void Enter(LaunchRun& run);

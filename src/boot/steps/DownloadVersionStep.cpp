@@ -1,6 +1,5 @@
 #include "boot/steps/DownloadVersionStep.h"
 
-#include "boot/AppLaunch.h"
 #include "boot/LaunchReport.h"
 #include "boot/PreLoadView.h"
 #include "boot/steps/VersionJson.h"
@@ -98,7 +97,7 @@ void DownloadVersionStep::OnDownloadVersionFinish(WWWResponse& response) {
     LaunchReport::Done(LaunchStage::OnlineVersions, fmt::format("online:  {}\n{}", versions,
                                                                 downloaded ? _url.substr(0, _url.find('?'))
                                                                            : "cached, since the server gives none"));
-    AppLaunch::Instance()->OnDownloadVersionFinish();
+    _run->GoOn();
 }
 
 std::string DownloadVersionStep::ParseConfig(const engine::Map& file) {

@@ -5,7 +5,7 @@
 namespace game {
 
 // Fetches the online version file into ClientConfig, or else takes the last usable one. Until one of the two is
-// there it tries again, without limit. Ends with AppLaunch::OnDownloadVersionFinish.
+// there it tries again, without limit.
 class DownloadVersionStep : public LaunchStep {
 public:
     using LaunchStep::LaunchStep;

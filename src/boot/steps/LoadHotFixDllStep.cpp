@@ -1,6 +1,5 @@
 #include "boot/steps/LoadHotFixDllStep.h"
 
-#include "boot/AppLaunch.h"
 #include "boot/ErrorCode.h"
 #include "boot/LaunchReport.h"
 #include "boot/PreLoadView.h"
@@ -125,7 +124,7 @@ void LoadHotFixDllStep::UpdateState(int state) {
         case State_LoadScriptsComplete:
             return PlatformManager::IsEditor() ? UpdateState(State_LoadScriptsPdbComplete) : LoadInterpreter();
         case State_LoadScriptsPdbComplete: return LoadInterpreter();
-        case State_LoadFinish: return AppLaunch::Instance()->OnLoadHotFixFinish();
+        case State_LoadFinish: return _run->GoOn();
         case State_DownloadEditorScripts: return C::IsReleaserServer() ? Download() : DownloadFromDevelopmentServer();
     }
 }

@@ -6,7 +6,7 @@
 namespace game {
 
 // Gets the script package, checks its signature and compiles it: a newer one from the content server, else the cached
-// one, else the packaged one. A reconnect keeps the scripts that run. Ends with AppLaunch::OnLoadHotFixFinish.
+// one, else the packaged one. A reconnect keeps the scripts that run.
 //
 // A download is saved only once it has compiled, so one that is refused never costs the cached copy. The player may try
 // once more; if that one is refused too, the launch goes on with the scripts, tables and locale that the device has. It

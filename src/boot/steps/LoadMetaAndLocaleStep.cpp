@@ -137,7 +137,7 @@ void LoadMetaAndLocaleStep::Start() {
 
 void LoadMetaAndLocaleStep::DownloadMeta() {
     // Once the game is entered, tables couldn't be read already: it needn't wait for the server's.
-    const auto next = _entered ? &LoadMetaAndLocaleStep::LoadPackagedMeta : &LoadMetaAndLocaleStep::DownloadMeta;
+    const auto next = _hasGoneOn ? &LoadMetaAndLocaleStep::LoadPackagedMeta : &LoadMetaAndLocaleStep::DownloadMeta;
     MakeRef<Download>(*_run, tablesRoad, ContentFile::Tables(),
                       std::bind_front(&LoadMetaAndLocaleStep::OnMetaSaved, Ref(this)), std::bind_front(next, Ref(this)))
         ->Start(C::ONLINE_META_PATH());
@@ -177,7 +177,7 @@ void LoadMetaAndLocaleStep::OnPackagedMeta(WWWResponse& response) {
 
 void LoadMetaAndLocaleStep::TakeMeta(Bytes file) {
     _metaBytes = std::move(file);
-    updateState(_entered ? STATE_PARSE_META : STATE_CHECK_LOCALE);
+    updateState(_hasGoneOn ? STATE_PARSE_META : STATE_CHECK_LOCALE);
 }
 
 void LoadMetaAndLocaleStep::CheckLocale() {
@@ -224,7 +224,7 @@ void LoadMetaAndLocaleStep::ParseMeta() {
         GameTimeManager::instance().Record("parseMetaRunnable Start");
         parser.Start(std::exchange(_metaBytes, {}), std::bind_front(&LoadMetaAndLocaleStep::OnParseFailed, Ref(this)));
     }
-    if (!_entered) updateState(STATE_FINISH);
+    if (!_hasGoneOn) updateState(STATE_FINISH);
 }
 
 engine::Routine LoadMetaAndLocaleStep::ParseAfterTexts(Ref<LoadMetaAndLocaleStep> self) {
@@ -256,9 +256,10 @@ void LoadMetaAndLocaleStep::OnParseFailed(const std::string& message) {
 void LoadMetaAndLocaleStep::Finish() {
     GameTimeManager::instance().Record("MetaAndLocaleLoadStep Finish");
     SendLaunchEvent("DownLoadDataTableRet", {{"ret", 0}});
-    _entered = true;
+    _hasGoneOn = true;
     ContentFile::NoteEntry();
-    AppLaunch::Instance()->OnLoadMetaAndLocaleFinish();
+    _run->Settle();  // but from here on the tables go their own way, and may ask the player to retry
+    _run->GoOn();
 }
 
 }  // namespace game

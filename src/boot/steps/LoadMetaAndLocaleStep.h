@@ -6,7 +6,7 @@
 namespace game {
 
 // Downloads the table file and the locale file where the server has newer ones, and starts the parse of the tables,
-// which goes on in the background. Ends with AppLaunch::OnLoadMetaAndLocaleFinish.
+// which goes on in the background.
 //
 // When the parse fails, the game has been entered already, and waits for its tables behind the loading screen. There
 // the player may have them downloaded again; if that fails or they can't be read either, the packaged ones are taken.
@@ -52,7 +52,7 @@ private:
     std::string _language;
     Bytes _metaBytes;
     Bytes _localeBytes;
-    bool _entered = false;  // the game
+    bool _hasGoneOn = false;
     bool _retried = false;  // the tables, after a parse that failed
 };
 

@@ -1,6 +1,5 @@
 #include "boot/steps/LocalVersionLoadStep.h"
 
-#include "boot/AppLaunch.h"
 #include "boot/ContentFile.h"
 #include "boot/LaunchReport.h"
 #include "boot/PreLoadView.h"
@@ -101,7 +100,7 @@ void LocalVersionLoadStep::updateState(int state) {
             return _run->Get(fmt::format("{}/{}", PlatformManager::streamingAssetsWWWPath(), C::LOCAL_VERSION_PATH),
                              std::bind_front(&LocalVersionLoadStep::OnPackageVersion, Ref(this)));
         case State_LoadLocalVersion: LoadLocalVersion(); return updateState(State_Finish);
-        case State_Finish: return AppLaunch::Instance()->OnLoadVerisonFinish();
+        case State_Finish: return _run->GoOn();
     }
 }
 

@@ -5,7 +5,7 @@
 namespace game {
 
 // Reads the packaged and the cached version file, deletes downloads that the package has overtaken, and sets the
-// package, cache and local versions of ClientConfig. Ends with AppLaunch::OnLoadVerisonFinish.
+// package, cache and local versions of ClientConfig.
 class LocalVersionLoadStep : public LaunchStep {
 public:
     using LaunchStep::LaunchStep;
