@@ -106,6 +106,20 @@ TEST_F(ObstacleTest, ABlastHitsALargeBoxOnceButADishOnEachCellAndStopsAtAStone) 
     EXPECT_EQ(Picture(), "a....#.");
 }
 
+TEST_F(ObstacleTest, RaysOnAllSidesOfAnObstacleTakeOneLevelOffIt) {
+    BeginStill(R"(W = WOOD_4
+                  I = ICE_2
+                  C = CIRRUS_L3
+                  board
+                  a .W a  .
+                  # a  aI a
+                  @ #  aC a)");
+    Tap({0, 0});
+    EXPECT_EQ(Layer(ZElementLayer::WOOD), ".3../..../....");
+    EXPECT_EQ(Layer(ZElementLayer::ICE), "..../..1./....");
+    EXPECT_EQ(Layer(ZElementLayer::CIRRUS), "..../..../..2.");
+}
+
 TEST_F(ObstacleTest, ColourBoxesAndCakesWantTheirColours) {
     BeginStill("B = COLOR_BOX2 2\nC = RAINBOW_CAKE 3:2|1:1\ngoal TOWEL 9\nboard\n. . .\n.B C .");
     Hit({0, 0}, "neighbor_notify", 1);

@@ -107,6 +107,7 @@ public:
     ZEraseMsgHandleType HandleType(std::string_view msg) const;
     // False for a message group among the last ten that it was asked about. Group 0 is always taken.
     bool HandleMsg(uint32_t groupId);
+    void TakeOverHandled(const ZEraseElement& before) { _msgGroupIdBuffer = before._msgGroupIdBuffer; }
 
     // What a plane hits that aims at this piece; null for nothing.
     virtual ZEraseElement* GetSquareEraseCoordinate(const ZEraseMapBase& map);

@@ -30,7 +30,7 @@ struct Reach {
     int across, along;
 };
 
-// The piece that replaces a box that has lost a level doesn't know that this blast has been there.
+// A blast meets a large box once. When that has destroyed it, what lies under its other cells is spared.
 void KeepOneCellOfEachBox(const ZEraseMap& map, ZPatternHelper::Cells& cells) {
     std::vector<const ZEraseElement*> boxes;
     std::erase_if(cells, [&](ZCoordinate at) {

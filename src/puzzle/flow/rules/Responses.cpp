@@ -163,6 +163,7 @@ Ref<ZEraseElement> ZEraseFlow::PlayModify(const ZEraseMsgResponse::ModifyData& m
     if (!old) old = eraseMap().GetElementOrEmpty(at, ZElementLayer::OBJECT);
     IncreaseFestivalCurrency(*old);
 
+    made->TakeOverHandled(*old);  // or each further message of one event would take a level off
     Place(*made, at);
     EraseAnims anims = modify.onModify ? modify.onModify(prefinedAnim(), *old, *made, modify.animDelay)
                                        : prefinedAnim().ModifyWithCfg(*old, *made, modify.animDelay);
