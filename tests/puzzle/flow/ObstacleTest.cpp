@@ -240,7 +240,14 @@ TEST_F(ObstacleTest, GardensCountTheCellsThatTheyNewlyCover) {
     Hit({2, 1});
     Hit({3, 0});
     EXPECT_EQ(Layer(ZElementLayer::SAND), "22222/22222/22222");
-    EXPECT_THAT(added, ElementsAre(9, 6 + 1));
+
+    // Of the sand that lies there already, one is erased before the garden's comes. The flap is shut.
+    BeginStill("G = GARDEN1\nS = SAND_L1\nF = FLAP true\nboard\n.S .S .F\n.  .  .\nG  .  .S");
+    flow->InsertMsgsToTimeline(
+        {{.msg = "bomb_erase", .elements = {{0, 0}}}, {.msg = "bomb_erase", .elements = {{0, 2}}, .segDelay = 20}});
+    Settle();
+    EXPECT_EQ(Layer(ZElementLayer::SAND), "22./222/222");
+    EXPECT_THAT(added, ElementsAre(9, 6 + 1, 5 + 1));
     ZEventManager::Instance().RemoveListener(adding.Get());
 }
 

@@ -16,7 +16,7 @@ struct PageContext : Object {
     ILDictionary<ZCoordinate, Ref<ZEraseUniversalGenElement>> universalGenDict;
 
     std::vector<ZCoordinate> curTargets;            // where generators have sent pieces, the oldest first
-    std::vector<ZCoordinate> curGenElementList;     // what gardens have covered with sand, each cell once
+    std::vector<ZCoordinate> curGenElementList;     // where gardens have laid or found sand, each cell once
     std::vector<ZCoordinate> sandEraseElementList;  // where sand was erased since
 };
 

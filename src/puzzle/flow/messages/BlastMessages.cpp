@@ -74,18 +74,21 @@ ZPatternHelper::Sweep SweepLine(ZEraseMap& map, ZCoordinate center, ZDirection f
     return {std::move(messages), firstEnd, secondEnd};
 }
 
-// Tells the display how many cells a garden has newly covered.
-void CountGardenSand(const ZPatternHelper::Cells& cells, int sandyBefore) {
+bool HasSandAt(const ZEraseMap& map, ZCoordinate at) {
+    return IsOf(map.GetElement(at, ZElementLayer::SAND), ZElementGroup::SAND);
+}
+
+// Tells the display how many cells a garden has newly covered. A shut flap or a curtain keeps the sand out.
+void CountGardenSand(const ZEraseMap& map, const ZPatternHelper::Cells& cells) {
     PageContext& page = LevelContext::Instance().page();
-    const auto repeats = std::ranges::count_if(cells, [&](ZCoordinate at) {
-        return HasCell(page.curGenElementList, at) && !HasCell(page.sandEraseElementList, at);
-    });
-    ZEventManager::Instance().Send(
-        GameEvents::AddCollectTarget::Create(static_cast<int>(std::ssize(cells) - repeats) - sandyBefore));
+    int added = 0;
     for (ZCoordinate at : cells) {
+        if (!HasSandAt(map, at)) continue;
+        added += !HasCell(page.curGenElementList, at) || HasCell(page.sandEraseElementList, at);
         AddCellOnce(page.curGenElementList, at);
         std::erase(page.sandEraseElementList, at);
     }
+    ZEventManager::Instance().Send(GameEvents::AddCollectTarget::Create(added));
 }
 
 }  // namespace
@@ -239,17 +242,18 @@ ZEraseMsg ZPatternHelper::EraseGarden(ZEraseMap& map, ZEraseElement& garden) {
     const ZCoordinate corner = anchor - ZCoordinate{anchor.x != 0, anchor.y != 0};
 
     Cells cells = garden.GetCoordinates();
-    int sandyBefore = 0;
     for (const ZEraseCell* cell : CellsByRow(map)) {
         const ZEraseElement* object = cell->Get(ZElementLayer::OBJECT);
         if (!(cell->coordinate() - corner).IsInBox(sizeFrom(anchor.x), sizeFrom(anchor.y))) continue;
         if (object && object->name() >= ZElementName::GARDEN1 && object->name() <= ZElementName::GARDEN5) continue;
         cells.push_back(cell->coordinate());
-        sandyBefore += IsNamed(object, ZElementName::SAND_L1);
+    }
+    for (ZCoordinate at : cells) {  // the level's own sand counts already
+        if (HasSandAt(map, at)) AddCellOnce(LevelContext::Instance().page().curGenElementList, at);
     }
 
     ZEraseMsg sand = CreateEraseMsg(ZEraseDefine::MSG_CREATE_GARDEN_SAND, cells, 50, 0, {},
-                                    [cells, sandyBefore] { CountGardenSand(cells, sandyBefore); });
+                                    [cells, map = Ref(&map)] { CountGardenSand(*map, cells); });
     sand.group_id = GetUniqueId();
     return sand;
 }
