@@ -35,7 +35,7 @@ void BaseListComponent::Init() {
 
 void BaseListComponent::OnFrame() {
     ValidateData();
-    ReturnFromBeyondTheEnd();
+    if (!focusWhenDragFinish) ReturnFromBeyondTheEnd();  // else it rests on an entry
     for (int i = 0; i < rendererCount(); ++i) {
         ForRenderer(i, [](IItemRenderer& renderer) {
             if (!renderer.data().IsNone()) renderer.OnUpdate();

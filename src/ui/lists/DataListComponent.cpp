@@ -54,11 +54,9 @@ void DataListComponent::PlaceViewForData(bool complete) {
 }
 
 void DataListComponent::ReturnFromBeyondTheEnd() {
-    if (!_hasShrunk || !scrollView || scrollView->IsSpringing()) return;
+    if (!_hasShrunk || !scrollView || scrollView->IsMoving()) return;
     _hasShrunk = false;
-    if (!scrollView->restrictWithinPanel) return;
-    scrollView->RestrictWithinBounds(/*instant=*/true, scrollView->CanMoveHorizontally(),
-                                     scrollView->CanMoveVertically());
+    scrollView->Settle();
 }
 
 void DataListComponent::ResetView() {

@@ -185,6 +185,11 @@ TEST_F(BaseListTest, FocusesTheRowInTheMiddle) {
     EXPECT_NEAR(PlaceOf("view").y, 250, 0.01);
     EXPECT_EQ(list.selectedIndex(), 4);
 
+    list.set_data(Numbers(5));
+    Step();
+    EXPECT_NEAR(PlaceOf("view").y, 250, 0.01f);
+    list.set_data(Numbers(10));
+    Step();
     list.MoveToIndex(9, false, true);
     EXPECT_NEAR(PlaceOf("view").y, 600, 0.01);
     list.MoveToIndexWithoutRestrict(0, false, true);

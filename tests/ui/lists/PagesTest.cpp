@@ -48,6 +48,8 @@ TEST_F(PagesTest, APageViewTurnsOnePageForADragBeyondItsThreshold) {
     StepSeconds(1.5f);
     Part<GridListComponent>("view/list").set_data(Numbers(4));
     ExpectTurns({{-60, 1}, {-100, 2}, {-300, 3}, {-300, 3}, {100, 2}}, [&] { return pages.curPage(); });
+    Part<GridListComponent>("view/list").set_data(Numbers(4));
+    Step();
     EXPECT_THAT(changes, testing::ElementsAre(1, 2, 3, 2));
 
     for (const int next : {0, 99}) {  // there, and where no page is yet
@@ -111,6 +113,19 @@ TEST_F(PagesTest, AViewRestsOnAPageWhateverStopsIt) {
         list.set_data(Numbers(2));
         StepSeconds(2);
         EXPECT_NEAR(PlaceOf("view").x, -500, 0.01f);
+
+        // In a wider view, the last page rests beyond the end.
+        Part<engine::Panel>("view").clipRegion.z = 800;
+        list.set_data(Numbers(5));
+        StepFrames(2);
+        pageTo(3);
+        StepSeconds(2);
+        list.set_data(Numbers(4));
+        Step();
+        EXPECT_NEAR(PlaceOf("view").x, -1500, 0.01f);
+        player.Tap(Pixel(0, 20));
+        StepSeconds(1);
+        EXPECT_NEAR(PlaceOf("view").x, -1500, 0.01f);
     }
 }
 

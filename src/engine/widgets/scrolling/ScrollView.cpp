@@ -81,7 +81,7 @@ void ScrollView::Press(bool pressed) {
     _coasting |= dragged;
     if (dragEffect == DragEffect::None || !dragged) StopMomentum();
     if (!IsSpringing()) {
-        Restrict();  // else whoever has heard the drag end has chosen a place
+        if (dragged) Restrict();  // else whoever has heard the drag end has chosen a place
     } else if (std::exchange(_springWaits, false)) {
         sceneObject->Get<SpringPanel>()->SetEnabled(true);
     }
@@ -255,6 +255,10 @@ void ScrollView::OnEnabled() {
     // All that would follow if the finger let go now, at once.
     _coasting = false;
     if (std::exchange(_dragged, false)) onDragFinished.Raise();
+    Settle();
+}
+
+void ScrollView::Settle() {
     onMomentumMove.Raise();
     onStoppedMoving.Raise();
     if (Destroyed()) return;

@@ -32,6 +32,7 @@ public:
     bool IsPressed() const { return _pressed; }
     bool IsDragging() const { return _pressed && _dragged; }
     bool IsSpringing() const;  // also while a press holds it up
+    bool IsMoving() const { return IsDragging() || _coasting || IsSpringing(); }
     void Scroll(float wheel);
     void StopMomentum() { momentum = {}; }
     void StopSpring();
@@ -48,6 +49,9 @@ public:
 
     // Whether it had to move. It springs only with DragEffect::MomentumAndSpring.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
+
+    // Puts it at once where it would rest after a drag: within its ends, or where a listener rests it, say on a page.
+    void Settle();
 
     void UpdateScrollBars();  // they follow every move by themselves
 

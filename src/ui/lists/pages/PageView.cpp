@@ -88,9 +88,9 @@ void PageView::Init() {
     if (scrollView) scrollView->onStoppedMoving.Add(this, &PageView::OnStoppedMoving);
 }
 
-// Nobody tells of a drag's end when what was dragged has been hidden.
+// Nobody tells of a drag's end when a row was dragged, or when what was dragged has been hidden.
 void PageView::OnStoppedMoving() {
-    if (!scrollView->IsSpringing()) MoveToPage(_curPage);
+    MoveToPage(_curPage);
 }
 
 float PageView::_cellLength() const {
