@@ -99,7 +99,7 @@ void WatchedGames(benchmark::State& state) {
     state.counters["moves"] = double(moves) / seed;
 }
 BENCHMARK(WatchedGames)
-    ->ArgsProduct({benchmark::CreateDenseRange(0, BotGame::kLevels - 1, 1), {false, true}})
+    ->ArgsProduct({benchmark::CreateDenseRange(0, BotGame::LevelCount() - 1, 1), {false, true}})
     ->ArgNames({"level", "restless"})
     ->Iterations(60)
     ->Unit(benchmark::kMillisecond);

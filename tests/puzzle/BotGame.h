@@ -13,6 +13,7 @@
 #include "puzzle/flow/level/PuzzleMiniBattleInitData.h"
 #include "puzzle/flow/level/ZEraseManager.h"
 
+#include <filesystem>
 #include <map>
 
 namespace game {
@@ -112,7 +113,15 @@ private:
 class BotGame {
 public:
     static constexpr float kTick = 0.02f;
-    static constexpr int kLevels = 19;  // for lists of cases, which are made before the tables are read
+
+    // How many levels there are, by their files: lists of cases are made before the tables are read.
+    static int LevelCount() {
+        const auto program = std::filesystem::read_symlink("/proc/self/exe");
+        std::error_code notPacked;
+        const std::filesystem::directory_iterator files(program.parent_path() / "../content/Level", notPacked);
+        return int(
+            std::ranges::count_if(files, [](auto& file) { return !file.path().stem().string().ends_with("-2"); }));
+    }
 
     // The pages of each level.
     static std::vector<std::vector<int>> Levels() {
@@ -121,7 +130,8 @@ public:
             if (!page->json.ends_with("-2")) levels.emplace_back();
             levels.back().push_back(page->sn);
         }
-        if (levels.size() != kLevels) throw std::logic_error("kLevels is not the number of levels");
+        if (int(levels.size()) != LevelCount())
+            throw std::logic_error("content/puzzle/levels and PuzzleMiniLevel_QRV.table don't have the same levels");
         return levels;
     }
 

@@ -92,6 +92,10 @@ TEST_F(UiScriptsTest, ScriptRowsSkinListenersAndLoadersAreReached) {
     row->set_data(7);
     for (const char* touch : {"OnDragStart", "OnClick"}) row->viewObject()->Send(touch);
     EXPECT_EQ(Heard(), "data click 7");
+    for (const bool is : {true, false}) {
+        row->set_selected(is);
+        EXPECT_EQ(row->selected(), is);
+    }
 
     Call("Load", {Card()});
     EXPECT_EQ(Heard(), "first second ");

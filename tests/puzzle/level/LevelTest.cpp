@@ -131,6 +131,11 @@ TEST_F(LevelTest, MaskAndGuideConfineThePlayer) {
     }
     ZEraseManager::Instance().SetGuideElement({{{2, 1}, {2, 0}}});
     EXPECT_TRUE(isAccepted());
+
+    Send(EraseSetActionAllowed::Create({ZEraseActionType::TAP}));
+    Send(EraseEndGame::Create());
+    Start({Small("goal NORMAL_A 99")});
+    EXPECT_TRUE(isAccepted()) << "the mask outlives its level";
 }
 
 TEST_F(LevelTest, AnArmedBoosterTakesTheNextTap) {

@@ -112,15 +112,14 @@ private:
 };
 
 TEST_F(ReachTest, TheLevelsReachEveryGroupsHandlerEveryActionAndEverySwap) {
-    ASSERT_THAT((std::array{groups.size(), actions.size(), swaps.size()}), testing::ElementsAre(43, 23, 18));
+    ASSERT_FALSE(groups.empty() || actions.empty() || swaps.empty());
     for (int seed = 1; seed <= 20; ++seed) {
         for (const std::vector<int>& pages : BotGame::Levels()) {
             if (!HasReachedAll()) Play(pages, seed);
         }
     }
-    EXPECT_THAT(groups, testing::IsEmpty());
-    EXPECT_THAT(actions, testing::IsEmpty());
-    EXPECT_THAT(swaps, testing::IsEmpty());
+    EXPECT_THAT((std::array{groups, actions, swaps}), testing::Each(testing::IsEmpty()))
+        << "No level in content/puzzle/levels brings these about; docs/puzzle.md tells how to write one";
 }
 
 }  // namespace

@@ -49,10 +49,10 @@ private:
 TEST_P(ShownGamesTest, AtRestEachPieceHasOneViewAtItsCell) {
     const std::vector<std::vector<int>> levels = BotGame::Levels();
     Play(levels.at(GetParam()), 1000);
-    Play(levels.at((GetParam() + 1) % BotGame::kLevels), 1);  // it gets the views of the first
+    Play(levels.at((GetParam() + 1) % levels.size()), 1);  // it gets the views of the first
 }
 
-INSTANTIATE_TEST_SUITE_P(Levels, ShownGamesTest, testing::Range(0, BotGame::kLevels));
+INSTANTIATE_TEST_SUITE_P(Levels, ShownGamesTest, testing::Range(0, BotGame::LevelCount()));
 
 }  // namespace
 }  // namespace game

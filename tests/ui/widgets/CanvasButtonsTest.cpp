@@ -46,6 +46,8 @@ TEST_F(CanvasButtonsTest, AClickIsShortAndNear) {
         player.Up();
         EXPECT_EQ(button.isClick, clicks);
     }
+    ObjectAt("canvas").Add<EventTriggerListener>();  // takes the drag
+    player.Drag(Pixel(0, 0), Pixel(29, 0));
     EXPECT_THAT(heard, ElementsAre("up", "click", "up", "up"));
 }
 

@@ -2,6 +2,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/Prefs.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/WidgetEvents.h"
 #include "platform/android/AndroidKeyboard.h"
 #include "ui/widgets/ControlTest.h"
 #include "ui/widgets/input/NumberInputs.h"
@@ -85,8 +86,13 @@ TEST_F(TextFieldTest, AHandlerThatThrowsGetsTheSubmitOnce) {
 
 TEST_F(TextFieldTest, EveryOtherEndClosesTheKeyboardWithoutASubmit) {
     GorseUIInput& field = ShowField();
-    const std::function<void()> ends[] = {[&] { player.Press(Key::Escape); }, [&] { player.Tap(Pixel(0, 500)); },
-                                          [&] { field.RemoveFocus(); }, [&] { field.sceneObject->SetActive(false); }};
+    const auto cancelOnPhone = [&] {
+        engine::WidgetEvents::ForLayer(field.sceneObject->layer)->cancelKeys = {};  // the field hears only of the end
+        player.Press(Key::Escape);
+    };
+    const std::function<void()> ends[] = {[&] { player.Press(Key::Escape); }, cancelOnPhone,
+                                          [&] { player.Tap(Pixel(0, 500)); }, [&] { field.RemoveFocus(); },
+                                          [&] { field.sceneObject->SetActive(false); }};
     for (const auto& end : ends) {
         BeginEditing();
         EXPECT_EQ(Shown(), "");
