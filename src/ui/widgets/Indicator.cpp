@@ -186,10 +186,8 @@ void Indicator::ShowCustom(std::string_view key, SceneObject* object, SceneObjec
 void Indicator::HideCustom(std::string_view key, SceneObject* object) {
     _customCount = std::max(_customCount - 1, 0);
     if (_customCount > 0) return;
-    if (const auto* view = object ? object->FirstBelow<IndicatorView>(true) : nullptr) {
-        if (!view->sceneObject->ActiveSelf()) return;
+    if (const auto* view = object ? object->FirstBelow<IndicatorView>(true) : nullptr)
         view->sceneObject->SetActive(false);
-    }
     Hide(key);
 }
 

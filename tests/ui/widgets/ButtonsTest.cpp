@@ -299,6 +299,8 @@ TEST_F(IndicatorTest, AKeyMovesAndOutlivesTheViewThatItLeft) {
 TEST_F(IndicatorTest, CustomOnesAreCounted) {
     const auto request = Request(INDICATOR_POS::CUSTOM);
     SceneObject* owner = World::Create();
+    request->trigger->transform->SetParent(owner->transform);
+    request->trigger->SetActive(false);  // as an earlier use has left it
     for (int i = 0; i < 2; ++i) indicators.ShowCustom("key", owner, request->trigger);
     indicators.HideCustom("key", owner);
     EXPECT_TRUE(Shows(*request));
