@@ -21,6 +21,8 @@ class Skirmish : Base::Component {
     bool IsFighting() const { return isFighting; }
 
     void End() {
+        plan.resize(0);  // this frame may still come to it
+        ApplicationFacade::instance().RemoveObserver("FinishCurrentGuide", this);
         own.Dispose();
         raiders.Dispose();
         for (uint i = 0; i < loaded.length(); ++i) ResourceFacade::instance().Unload(loaded[i]);
