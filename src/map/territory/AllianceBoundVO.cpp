@@ -218,7 +218,7 @@ void AllianceBoundVOManager::CalculateBorders(int64_t allianceId, AllianceBoundV
     std::vector<BoundPoint> candidates;
     for (const auto& [index, square] : squares) {
         square->ResetPoint();
-        square->rootBoundIndex = 0;  // of a border that may no longer reach it
+        square->rootBoundIndex = -1;  // the last border may no longer reach it
         const bool alone =
             square->IsCastle() ? square->allianceId == 0 : square->state == AllianceBuildingState::Constructing;
         if (alone || !square->Effective) square->OwnBorder({*square->_point}, redraws);

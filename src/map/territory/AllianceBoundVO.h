@@ -45,7 +45,7 @@ public:
     int buildingType = 0;
     AllianceBuildingState state = AllianceBuildingState::None;
     bool Effective = false;                 // the server's word that it is in force
-    std::atomic<int> rootBoundIndex = 0;    // of the square whose border goes round this one
+    std::atomic<int> rootBoundIndex = -1;   // of the square whose border goes round this one, if any
     std::atomic<bool> needRepaint = false;  // until the next draw that knows the colour
 
 private:

@@ -54,6 +54,7 @@ protected:
 TEST_F(TerritoryTest, TheFirstFortOfAClusterDrawsItsBorder) {
     const Ref first = Add(7, 10, tower), second = Add(7, 15, fort), third = Add(7, 20, fort), keep = Add(7, 25, castle);
     const Ref fortless = Add(7, 50, tower), duplicate = Add(7, 15, tower);
+    Add(7, 0, fort);
     bounds.CalculateBoundPointList(7);
     EXPECT_THAT(Enclosed(*second), ElementsAre(10, 15, 20, 25));
     for (const Ref<AllianceBoundVO>& square : {first, third, keep}) EXPECT_EQ(square->rootBoundIndex, 15);
@@ -114,6 +115,8 @@ TEST_F(TerritoryTest, StateAndForceDecideOnBorderAndArea) {
         EXPECT_EQ(Areas::IsInAllianceArea(12, 2), area == "valid");
         EXPECT_EQ(Areas::InAllianceInvalidArea(12, 2), area == "invalid");
         EXPECT_EQ(bounds.IsInSelfInEffectiveBound(alliance, 12, 2), !effective);
+        bounds.RemoveBoundVO(alliance, 10);
+        EXPECT_THAT(Borders(), IsEmpty());
     }
 }
 
