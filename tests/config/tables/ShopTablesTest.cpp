@@ -65,8 +65,9 @@ TEST(PayTables, ALaterLoadOnlyAddsRecordsAndAFailedOneNone) {
     EXPECT_EQ(RechargeItemMeta::GetMeta("2")->priceMeta->dollar, 2);
 }
 
-TEST(PayTables, AKnownOfferFollowsItsPrices) {
-    const std::string offer = "[Charge]\n id=1 type=18 priceId=p pricePercent=1 PercentLiBaoPrice=half\n[LiBaoPrice]\n";
+TEST(PayTables, AKnownOfferFollowsItsPricesAndTheLanguage) {
+    const std::string offer =
+        "[Charge]\n id=1 type=18 name=supply priceId=p pricePercent=1 PercentLiBaoPrice=half\n[LiBaoPrice]\n";
     for (const auto& [prices, dollar, discounted] :
          {std::tuple("id=p dollar=4  id=half dollar=2", 4, true), {"id=p dollar=5", 5, false}, {"id=half", 0, true}}) {
         LoadTables(offer + prices);
@@ -75,6 +76,10 @@ TEST(PayTables, AKnownOfferFollowsItsPrices) {
         EXPECT_EQ(std::pair(bool(known.hasDiscount), known.AsPayItem()->hasDiscount()),
                   std::pair(discounted, discounted))
             << prices;
+    }
+    for (const std::string name : {"Arms Supply", "Waffenlieferung"}) {
+        SetTexts("supply = " + name);
+        EXPECT_EQ(SubscribeMeta::GetMeta("1")->AsPayItem()->name(), name);
     }
 }
 

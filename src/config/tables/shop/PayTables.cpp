@@ -1,7 +1,6 @@
 #include "config/tables/shop/PayTables.h"
 
 #include "config/ClientConfig.h"
-#include "config/Language.h"
 #include "config/records/BindTables.h"
 #include "engine/core/Log.h"
 #include "foundation/MacroDefinition.h"
@@ -82,7 +81,7 @@ void PayItemPriceMeta::UpdatePropertyFrom(const MetaRow& row) {
 }
 
 void PayOffer::ReadOffer(const MetaRow& row) {
-    name = Language::GetContent(row.ReadString("name"));
+    ReadCell(row, "name", name.key);
     ReadCell(row, "type", buyType);
     enableDiamondDouble = row.ReadInt("firstDouble") != 1;
     ReadCell(row, "priceId", priceId);
@@ -115,7 +114,9 @@ Ref<IMonthCardMeta> MonthCardMeta::AsPayItem() const {
 void MonthCardMeta::UpdatePropertyFrom(const MetaRow& row) {
     ReadOffer(row);
     ReadDiscount(row);
-    Translate(desc, monthlyCardTitle1, monthlyCardDesc1);
+    ReadCell(row, "desc", desc.key);
+    ReadCell(row, "monthlyCardTitle1", monthlyCardTitle1.key);
+    ReadCell(row, "monthlyCardDesc1", monthlyCardDesc1.key);
     ReadCell(row, "count", days);
     ReadCell(row, "extdiamond", extraDiamond);
     ReadCell(row, "totaldiamond", nTotalValue);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/Language.h"
 #include "config/records/MetaBase.h"
 #include "config/records/PayMetaBase.h"
 #include "config/tables/shop/IPayItemMeta.h"
@@ -19,7 +20,17 @@ struct PayItemPriceMeta : MetaBase<PayItemPriceMeta> {
 };
 DESCRIBE_RECORD(PayItemPriceMeta, (dollar, vipExp), (rmb, isSubscription, AsProduct))
 
-// The price that an offer names. The offer outlasts loads, so this reads the newest load's row; null without one.
+// A text of an offer. The offer outlasts loads, and the language of the first one: so this is translated when read.
+class OfferText {
+public:
+    using ShownAs = std::string;
+
+    operator std::string() const { return Language::GetContent(key); }
+
+    std::string key;
+};
+
+// The price that an offer names, likewise: the row of the newest load, and null without one.
 class PriceLink {
 public:
     using ShownAs = const PayItemPriceMeta*;
@@ -37,7 +48,8 @@ struct PriceMark : PriceLink {
 
 // What the three kinds of payment record have in common.
 struct PayOffer {
-    std::string name, priceId, discountId;
+    OfferText name;
+    std::string priceId, discountId;
     BuyType buyType;
     bool enableDiamondDouble;  // on the first purchase
     PriceLink priceMeta, discountMeta;
@@ -65,9 +77,10 @@ DESCRIBE_RECORD(RechargeItemMeta, (diamond, icon),
 
 // A month card, week card or arms supply.
 struct MonthCardMeta : PayMetaBase<MonthCardMeta>, PayOffer {
-    std::string desc, icon, forwardMonthlyCard, nextMonthlyCard, monthlyCardTitle1, monthlyCardDesc1;
+    std::string icon, forwardMonthlyCard, nextMonthlyCard;
     int diamond, timesValue, monthlyCardDisplayOrder, stopSelling;
 
+    OfferText desc, monthlyCardTitle1, monthlyCardDesc1;
     int days, extraDiamond, nTotalValue;
     std::string precent;
     IMonthCardMeta::RawItems rawItems;  // has no column
@@ -77,10 +90,9 @@ struct MonthCardMeta : PayMetaBase<MonthCardMeta>, PayOffer {
     void UpdatePropertyFrom(const MetaRow& row) override;
 };
 DESCRIBE_RECORD(MonthCardMeta,
-                (desc, icon, forwardMonthlyCard, nextMonthlyCard, monthlyCardTitle1, monthlyCardDesc1, diamond,
-                 timesValue, monthlyCardDisplayOrder, stopSelling),
-                (name, priceId, discountId, buyType, enableDiamondDouble, hasDiscount, priceMeta, discountMeta, days,
-                 extraDiamond, nTotalValue, precent, rawItems, AsPayItem))
+                (icon, forwardMonthlyCard, nextMonthlyCard, diamond, timesValue, monthlyCardDisplayOrder, stopSelling),
+                (name, desc, monthlyCardTitle1, monthlyCardDesc1, priceId, discountId, buyType, enableDiamondDouble,
+                 hasDiscount, priceMeta, discountMeta, days, extraDiamond, nTotalValue, precent, rawItems, AsPayItem))
 
 // A subscription.
 struct SubscribeMeta : PayMetaBase<SubscribeMeta>, PayOffer {
