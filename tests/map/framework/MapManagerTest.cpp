@@ -51,7 +51,10 @@ struct TellingComponent : MapEntityComponent {
     void OnUpdateCameraDistance(LodEntity&, float, int) override { Tell("distance"); }
     void OnAppear() override { Tell("appear"); }
     void OnDisappear() override { Tell("disappear"); }
-    void OnRecycle(LodEntity&) override { Tell("recycle"); }
+    void OnRecycle(LodEntity&) override {
+        Tell("recycle");
+        throw std::runtime_error("stuck");  // it is initialised again all the same
+    }
     void Tell(std::string_view what) { told.push_back(fmt::format("{} {}", id, what)); }
 
     uint8_t id;
@@ -211,7 +214,7 @@ TEST_F(MapManagerTest, WhatThrowsKeepsNothingElseOffTheMap) {
     struct Faulty : TestElement {
         using TestElement::TestElement;
         void OnAsynUpdate() override { throw std::runtime_error("update"); }
-        void GetDisplayData(VisibleQueue&) override { throw std::runtime_error("records"); }
+        void GetDisplayData(VisibleQueue&) override { MapManager::instance().Clear(); }
     };
     struct Work : MapAsynRequest {
         void Process() override { throw std::runtime_error("work"); }
@@ -228,7 +231,14 @@ TEST_F(MapManagerTest, WhatThrowsKeepsNothingElseOffTheMap) {
     Look(0, 3);
     Settle();
     EXPECT_EQ(Shown(), 3);
-    EXPECT_THAT(log.Lines(), testing::UnorderedElementsAre("update", "records", "work", "answer", "provider"));
+    const auto removals = tree.OnNodeRemovedEvent.Add([](QuadtreeNode&) { throw std::runtime_error("removal"); });
+    elements[1]->Recycle();
+    elements[2]->SetPosition(9, 5);
+    Settle();
+    EXPECT_EQ(Shown(), 1);
+    EXPECT_THAT(log.Lines(),
+                testing::UnorderedElementsAre("update", testing::HasSubstr("not from within GetDisplayData"), "work",
+                                              "answer", "provider", "removal"));
 }
 
 TEST_F(MapManagerTest, AnEntityThatFailsToBindGoesBackAndIsParkedOnce) {
@@ -242,6 +252,7 @@ TEST_F(MapManagerTest, AnEntityThatFailsToBindGoesBackAndIsParkedOnce) {
     Look(0, 1);
     map.Update();
     EXPECT_THAT(log.Lines(), ElementsAre("no model"));
+    EXPECT_EQ(pool->ParkedCount(), 1);
     pool->Recycle(entity);
     EXPECT_EQ(Shown(), 0);
     EXPECT_EQ(pool->ParkedCount(), 1);

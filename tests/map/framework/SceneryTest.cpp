@@ -208,7 +208,7 @@ TEST_F(SceneryTest, ABlockWhoseDownloadFailedIsAskedForAgainAfterAWhile) {
     int asked = 0;
     auto result = GameUpdate::Result::Failed;
     ResourceFacade::MainProjectDownloadResCustomize = [&](auto, auto, auto done, Value) {
-        ++asked;
+        if (++asked == 2) throw std::runtime_error("the script's fault");
         done(result, 0, {});
         return true;
     };
@@ -219,9 +219,10 @@ TEST_F(SceneryTest, ABlockWhoseDownloadFailedIsAskedForAgainAfterAWhile) {
     };
     EXPECT_EQ(askedAfter(0), 1);
     EXPECT_EQ(askedAfter(5), 1);
-    result = GameUpdate::Result::Succeed;
     EXPECT_EQ(askedAfter(6), 2);
-    EXPECT_EQ(askedAfter(20), 2);  // the server has none
+    result = GameUpdate::Result::Succeed;
+    EXPECT_EQ(askedAfter(11), 3);
+    EXPECT_EQ(askedAfter(20), 3);  // the server has none
 }
 
 TEST_F(SceneryThreads, ABlockThatGoesWhileItLoadsLeavesNothing) {

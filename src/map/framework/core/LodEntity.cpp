@@ -127,7 +127,7 @@ void LodEntity::RecycleAllComponent(bool remove) {
 }
 
 void LodEntity::RecycleOne(IMapEntityComponent& component) {
-    component.OnRecycle(*this);
+    engine::Guarded([&] { component.OnRecycle(*this); });  // or it would go on showing this element
     component.set_initialized(false);
 }
 

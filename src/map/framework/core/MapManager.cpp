@@ -185,11 +185,13 @@ void MapManager::UpdateEntities() {
 }
 
 void MapManager::Clear() {
+    QuadtreeManager& tree = QuadtreeManager::instance();
+    tree.CheckCaller();  // before anything is gone
     const bool wasClearing = std::exchange(_isClearing, true);
     _visibilities->Clear();
     MapContents::instance().Clear();
     ForEachCollection([&](MapEntityCollection& all, int type) { all.Clear(GetPool(type)); });
-    QuadtreeManager::instance().Clear();
+    tree.Clear();
     TakeRemovals();
     _removes.clear();
     _isClearing = wasClearing;

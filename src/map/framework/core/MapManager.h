@@ -64,7 +64,7 @@ public:
     void UnrequestUpdate(MapEntity& entity) { entity.UnrequestUpdate(); }
 
     // Clears the providers, gives every entity back and drops the tree with its roots. Pools and the view stay. What
-    // ends in it makes no new entity.
+    // ends in it makes no new entity. From within GetDisplayData it throws, and clears nothing.
     void Clear();
     void Stop();  // both workers, for good
 

@@ -1,5 +1,6 @@
 #include "map/framework/quadtree/Quadtree.h"
 
+#include "engine/core/Log.h"
 #include "map/framework/quadtree/QuadtreeManager.h"
 
 namespace game::ZIV::Framework::Map {
@@ -70,7 +71,7 @@ bool Quadtree::UpdateNode(const Entry& entry) {
 
 void Quadtree::RemoveNode(QuadtreeNode& node) {
     DetachNode(node);
-    _manager.OnNodeRemovedEvent.Raise(node);
+    engine::Guarded([&] { _manager.OnNodeRemovedEvent.Raise(node); });  // the pass goes on to the next node
 }
 
 std::vector<Quadtree::Entry>::iterator Quadtree::Find(const QuadtreeNode& node) {

@@ -23,6 +23,9 @@ public:
     // The side of a cell. Any thread.
     static float Length(uint8_t depth);
 
+    // What each call that changes the tree begins with: throws on another thread, and from within a visit.
+    void CheckCaller() const;
+
     // A node goes to the first root that holds its centre; without one it stays out until it changes again.
     void CreateRoot(Vector2 minimum);
 
@@ -60,7 +63,6 @@ private:
 
     QuadtreeManager() = default;
 
-    void CheckCaller() const;
     bool NeedsPass();
 
     // On the worker.

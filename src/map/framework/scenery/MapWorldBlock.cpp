@@ -1,6 +1,7 @@
 #include "map/framework/scenery/MapWorldBlock.h"
 
 #include "engine/assets/Asset.h"
+#include "engine/core/Log.h"
 #include "engine/time/Clock.h"
 #include "foundation/log/OutputLogger.h"
 #include "map/framework/scenery/MapWorldContent.h"
@@ -52,7 +53,8 @@ void MapWorldBlock::LoadData() {
         if (result != GameUpdate::Result::Succeed) block->_failedAt = engine::Clock::UnscaledNow();
         block->LoadFile(path);
     };
-    download({fileName}, nullptr, finished, "C_Map_Custom_" + fileName);
+    const auto begin = [&] { download({fileName}, nullptr, finished, "C_Map_Custom_" + fileName); };
+    if (!engine::Guarded(begin)) finished(GameUpdate::Result::Failed, 0, {});
 }
 
 void MapWorldBlock::LoadFile(const std::string& path) {
