@@ -18,11 +18,21 @@ namespace play {
 namespace {
 
 using engine::Transform;
+using engine::Value;
 using game::HotFixUtilHelper;
 
-// What a later round may have more than the second: pools fill by chance, until each has held its most.
+// What a later round may have more: pools fill by chance, until each has held its most.
 constexpr double tolerance = 0.1;
 constexpr int pooledCopies = 4;  // of one template, each with a reference
+
+// The game draws from the same numbers as a player who wanders, and at moments of its own. So each of his steps begins
+// them anew: that brings the game of a seed back.
+Value DrawAnew(uint32_t seed, std::span<const Value> step) {
+    const uint32_t place = seed * 1'000'000 + step[0].As<int>();
+    engine::Random::Seed(place);
+    game::ZEraseRandom::Generator().SetSeed(static_cast<int>(place * 7919));  // next to a seed it draws nearly the same
+    return {};
+}
 
 int CountObjects(const Transform& top) {
     int count = 1;
@@ -46,9 +56,8 @@ void Tour::Frame() {
 void Tour::Begin() {
     ++_round;
     if (_options.wanderSeed) {
-        engine::Random::Seed(*_options.wanderSeed);
-        game::ZEraseRandom::Generator().SetSeed(*_options.wanderSeed);
-        HotFixUtilHelper::SetField("Tour", "wanders", true);
+        HotFixUtilHelper::SetField("Tour", "drawAnew",
+                                   engine::Callback(std::bind_front(DrawAnew, *_options.wanderSeed)));
     }
     HotFixUtilHelper::InvokeMethod("Tour", "Begin");
 }
@@ -59,10 +68,10 @@ void Tour::Finish() {
                fmt::format("{} objects, {:.1f} MiB", left.objects, left.bytes / 1048576.0));
     if (const auto missed = HotFixUtilHelper::GetField<std::string>("Tour", "missed"); !missed.empty()) {
         _fault = fmt::format("the tour waited in vain at {}", missed);
-    } else if (_round == 2) {
-        _second = left;
-    } else if (const std::string grown = _round > 2 ? WhatGrew(left) : ""; !grown.empty()) {
-        _fault = fmt::format("tour {} has left more {} behind than the second", _round, grown);
+    } else if (_round <= std::max(2, *_options.tours / 2)) {
+        _filled = left;
+    } else if (const std::string grown = WhatGrew(left); !grown.empty()) {
+        _fault = fmt::format("tour {} has left more {} behind than those before", _round, grown);
     }
     if (_fault.empty() && _round < *_options.tours) return Begin();
     engine::Application::Quit();
@@ -89,11 +98,11 @@ void Tour::CheckEnd() const {
 
 std::string Tour::WhatGrew(const Remains& left) const {
     const auto grew = [](double before, double now) { return now > before * (1 + tolerance); };
-    if (grew(_second.objects, left.objects)) return "objects";
-    if (grew(_second.bytes, left.bytes)) return "memory";
+    if (grew(_filled.objects, left.objects)) return "objects";
+    if (grew(_filled.bytes, left.bytes)) return "memory";
     for (const auto& [name, count] : left.references) {
-        const auto before = _second.references.find(name);
-        if (grew(before == _second.references.end() ? 0 : before->second, count - pooledCopies)) {
+        const auto before = _filled.references.find(name);
+        if (grew(before == _filled.references.end() ? 0 : before->second, count - pooledCopies)) {
             return fmt::format("references to {} ({})", name, count);
         }
     }

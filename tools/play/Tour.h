@@ -31,7 +31,7 @@ private:
         std::map<std::string, int32_t> references;  // to each resource
     };
     static Remains Measure();
-    std::string WhatGrew(const Remains& left) const;  // since the second round; empty for nothing
+    std::string WhatGrew(const Remains& left) const;  // since caches and pools are full; empty for nothing
 
     void Begin();
     void Finish();
@@ -42,7 +42,7 @@ private:
     engine::Display* const _display;
     ConsoleView& _view;
     int _round = 0;
-    Remains _second;  // the caches are full by then
+    Remains _filled;  // with full caches and pools: after half of the rounds, and at least two
     std::string _fault;
 };
 

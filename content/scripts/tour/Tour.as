@@ -32,7 +32,7 @@ class Stop {
 }
 
 int rounds;
-bool wanders;
+IntAction@ drawAnew;  // only for a player who wanders: begins a step's random numbers
 float pause = 0.4f;  // between two steps: a finger's lift, and more than a double tap leaves between its taps
 string picture;  // the name of one that is wanted now
 string missed;   // the step whose effect stayed away
@@ -45,7 +45,7 @@ double since, lastTry;
 
 void Begin() {
     ++rounds;
-    if (wanders) stops = {Stop("City", {CitySteps()[0]})};
+    if (drawAnew !is null) stops = {Stop("City", {CitySteps()[0]})};
     else stops = {Stop("City", CitySteps()), Stop("World", WorldSteps()), Stop("Battle", BattleSteps()), Stop("Match-3", PuzzleSteps()),
              Stop("Story", StorySteps()), Stop("Chat", ChatSteps()), Stop("Leaps", LeapSteps())};
     stop = step = 0;
@@ -63,6 +63,7 @@ void Walk() {
         if (waited < pause || !IsFingerUp()) return;  // in slow frames, a touch outlasts the pause
         isActing = true;
         since = lastTry = Clock::UnscaledNow();
+        if (drawAnew !is null) drawAnew(deeds * 10 + 1 + step);
         if (current.act !is null) current.act();
     } else if (current.effect is null || current.effect()) {
         isActing = false;
@@ -82,7 +83,7 @@ void GoOn() {
     Log::Info("Tour: " + stops[stop].title + ", " + step + " steps");
     step = 0;
     if (++stop < stops.length()) return;
-    if (!wanders) End();
+    if (drawAnew is null) End();
     else stops = {NextDeed()};
     stop = 0;
 }

@@ -17,8 +17,12 @@ class Habit {
 const array<Habit@> habits = {Habit(12, GoElsewhere), Habit(12, TouchAnywhere), Habit(4, PinchAnywhere), Habit(4, GoBack),
                               Habit(4, Rest), Habit(4, DragGround), Habit(1, LoseLink), Habit(2, PutAway)};
 
+int deeds;
+
 // Mostly he plays on where he is.
 Stop@ NextDeed() {
+    ++deeds;
+    drawAnew(deeds * 10);
     pause = Random::Float(0, 0.4f);
     if (Answer("yes") !is null) return AnswerQuestion();
     int chance = Random::Int(0, 100);
@@ -130,13 +134,16 @@ Stop@ DragGround() {
     return Stop("drags the ground", {
         Step("a flight ends", function() { Pass(2); }, HasPassed),
         Step("the finger is down", function() { Input::FingerDown(0, pulledTo); }, null),
-        Step("the drag begins", function() { Input::FingerMove(0, pulledTo + Vector2(0, 40)); }, null),
+        Step("the drag begins", function() {
+            pulledTo.y += 0.2f * Screen::Current().dpi;  // further than a tap may slip
+            Input::FingerMove(0, pulledTo);
+        }, null),
         Step("the ground stays under the finger", PullGround, FollowsFinger),
         Step("the finger lifts", function() { Input::FingerUp(0); }, null)});
 }
 
 void PullGround() {
-    const Vector3 held = GroundAt(pulledTo + Vector2(0, 40));
+    const Vector3 held = GroundAt(pulledTo);
     pulledTo = pulledTo + Vector2(Random::Float(-60, 60), Random::Float(-60, 60));
     wanted = CameraManager::instance().GetCameraPosition() + held - GroundAt(pulledTo);
     if (Bar::current == "City") wanted = Views::city::NearestInCity(wanted);
@@ -197,7 +204,7 @@ void Say(const string&in name) {
     if (answer !is null) TapWidget(answer);  // the level may have ended, and the question with it
 }
 void SayYes() { Say("yes"); }
-void SayNo() { Say("no"); }
+void SayNo() { Say(Answer("no") is null ? "yes" : "no"); }  // a notice has one answer
 
 bool HasMovesLeft() {
     const ZEraseRuntimeData@ play = PuzzleMode::Level().eraseRuntime();
