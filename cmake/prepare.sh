@@ -41,6 +41,12 @@ belongs_here() {
     [ "$(named "$1" HOME_DIRECTORY)" -ef . ] && [ "$(named "$1" CACHEFILE_DIR)" -ef "build/$1" ]
 }
 
+# For programs under the sanitizers. With TZ set, the C library reads the time zone only once. Otherwise each thread
+# that asks does so, under a lock that the thread sanitizer doesn't know.
+set_sanitizer_options() {
+    export ASAN_OPTIONS=handle_sigill=1 UBSAN_OPTIONS=print_stacktrace=1 TSAN_OPTIONS=halt_on_error=1 TZ=:/etc/localtime
+}
+
 configure() {
     local output
     belongs_here "$1" || rm -f "build/$1"/{build.ninja,CMakeCache.txt}
