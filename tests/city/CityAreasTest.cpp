@@ -115,6 +115,10 @@ TEST_F(CityAreasTest, OfEquallyNearResourcesTheEarlierWins) {
     EXPECT_EQ(std::pair(area->GetResCount(6), area->GetResCount(5)), std::pair(3, 0));
     EXPECT_EQ(area->GetNearestRes(5, 5, 6), covers[1]);
     EXPECT_EQ(area->GetNearestRes(5, 5, 6, [](MapLandVO* cover) { return cover->x() > 3; }), covers[2]);
+    area->RemoveResource(6, covers[1].Get());
+    EXPECT_EQ(area->GetNearestRes(5, 5, 6), covers[2]);
+    area->AddResource(6, covers[1].Get());
+    EXPECT_EQ(area->GetNearestRes(3, 5, 6), covers[1]);
 }
 
 TEST_F(CityAreasTest, WallsAndGatesMarkExactlyTheirCellsUntilTheAreaGoes) {

@@ -82,6 +82,9 @@ TEST_F(TutorialBattle, ATeamIsBuiltFromSkinsAndWalksItsTime) {
     StepFrames(10, 0.25f);
     EXPECT_FLOAT_EQ(team->transform->Position().x, 3 - 7 * 0.375f) << "no step in the frame in which the time is up";
     EXPECT_TRUE(Of<engine::Animator>(team, 1).Current().Is("idle-2"));
+    team->Move(2, 1.5f);
+    Step(0.25f);
+    EXPECT_TRUE(Of<engine::Animator>(team, 1).Current().Is("walk-2")) << "each march has its own time";
     EXPECT_THAT(log.Lines(), IsEmpty());
     EXPECT_THROW(Team({"Dragon"}), std::runtime_error);
 }
