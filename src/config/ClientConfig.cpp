@@ -58,11 +58,6 @@ std::string preloginAddress;
 std::mutex metaErrorsMutex;  // guards metaErrors
 std::vector<std::string> metaErrors;
 
-// What a launch takes for granted at its begin.
-const ResetAtEnd versionsReset{C::Asset_Version, C::Meta_Version, C::Locale_Version, C::Hotfix_Version};
-const ResetAtEnd launchReset{C::supportLanguages, C::biIsReloading,      C::metaParseFinished,
-                             C::CG_PlayComplete,  C::Init_GuideComplete, metaErrors};
-
 // Held from reading the versions until they are in the file, so that an older state never replaces a newer one.
 std::mutex versionFileMutex;
 
@@ -127,6 +122,57 @@ Ref<engine::Map> DevicePayload() {
 }  // namespace
 
 std::atomic<int64_t> ClientConfig::serverBaseTime = DateTime::UtcNow().EpochMilliseconds();
+
+namespace {
+
+// A run begins without the login, the server and the versions of the last one. All that scripts know stands in the
+// description, and what Init sets needs no reset.
+using KnownToScripts = boost::describe::describe_members<C, boost::describe::mod_static | boost::describe::mod_public>;
+[[maybe_unused]] const bool resetsDescribed = [] {
+    boost::mp11::mp_for_each<KnownToScripts>([](auto member) { ResetAtEnd(*member.pointer); });
+    return true;
+}();
+const ResetAtEnd sessionReset{C::bindPlatforms,
+                              C::biUniqueDeviceId,
+                              C::phoneLocalInfo,
+                              C::mapAssetUsedResources,
+                              C::isPrintGuideLog,
+                              C::canShowBindRemind,
+                              C::network,
+                              C::advertisingId,
+                              C::FrameIndex,
+                              C::biPaySdkOrderId,
+                              C::testLoginIp,
+                              C::BaseGetIpsIP,
+                              knownAppVersion,
+                              onlinePrefix,
+                              preloginAddress,
+                              metaErrors,
+                              C::IsEditorDownloadHotFix};
+const ResetAtEnd versionsReset{C::minVersionNum,
+                               C::mainFrameVer,
+                               C::metaVersion,
+                               C::localeVersion,
+                               C::hotfixVersion,
+                               C::HotFixDll_CRC32,
+                               C::loginIp,
+                               C::redirectLoginIp,
+                               C::MainFrame_Version,
+                               C::Meta_Version,
+                               C::Locale_Version,
+                               C::Hotfix_Version,
+                               C::OBB_BundlesSize,
+                               C::BuildNumber,
+                               C::channel,
+                               C::Cache_MetaVersion,
+                               C::Cache_LocaleVersion,
+                               C::Cache_HotfixDllVersion,
+                               C::Local_MetaVersion,
+                               C::Local_LocaleVersion,
+                               C::Local_HotfixDllVersion,
+                               C::packageSupportLanguages};
+
+}  // namespace
 
 void ClientConfig::Init() {
     for (const auto& [name, field] : kDeployedFields) *field = Deployed(name);

@@ -1,5 +1,6 @@
 #include "config/ClientConfig.h"
 
+#include "collections/Singleton.h"
 #include "config/ConfigTypes.h"
 #include "config/NetSettings.h"
 #include "config/PlatformManager.h"
@@ -111,6 +112,17 @@ TEST_F(Client, VersionsCompareAsNumbers) {
     EXPECT_EQ(C::GetVersionInfo(false), "1.2.3_0(0.0.-.0)");
     EXPECT_EQ(C::GetVersionInfo(true), "1.2.3_0");
     EXPECT_EQ(C::appVersionNum, 10203);
+}
+
+TEST_F(Client, ARunBeginsWithoutTheLoginOfTheLast) {
+    C::loginToken = "secret";
+    C::serverId = 7;
+    C::bindPlatforms = {"store"};
+    C::Cache_MetaVersion = "9";
+    Singletons::EndAll();
+    EXPECT_EQ(C::loginToken + C::Cache_MetaVersion, "0");
+    EXPECT_EQ(C::serverId, -1);
+    EXPECT_TRUE(C::bindPlatforms.empty());
 }
 
 TEST_F(Client, BoundPlatformsAreAnArrayOfTexts) {

@@ -101,6 +101,7 @@ TEST_F(AccountTest, TheReleaseFallsBackOnItsBackupAndThenOnTheStoredReply) {
     }
 
     Restart();
+    ClientConfig::uniqueDeviceId = "phone";
     LogInAtSdk("sign-of-sdk", "renewed-token");
     Plan("login", Fault::Fails, 2 * sendsPerTry);
     EXPECT_EQ(Login(), online);
