@@ -191,10 +191,22 @@ bool SocketClient::IsNeedRecordTimeoutCmd(int command) {
     return command != ProtoDef::LOGIN_SUCCESSFUL && command != ProtoDef::WORDLMAP_CLOSEMAP;
 }
 
+// A packed reply can be a thousand times as long as what was sent, and frames handle only a few.
 size_t SocketClient::OnBytes(ByteSpan bytes) {
     engine::ByteReader input(bytes);
-    while (std::optional<Packet> reply = PacketParser::Parse(input)) _packetList.Push(std::move(*reply));
+    while (std::optional<Packet> reply = PacketParser::Parse(input)) {
+        const auto size = int64_t(reply->data.size());
+        if (_unreadBytes + size > net::maxBodyLength) throw engine::DataError("too many chat replies wait to be read");
+        _unreadBytes += size;
+        _packetList.Push(std::move(*reply));
+    }
     return input.Position();
+}
+
+Packet SocketClient::PopHandleMsg() {
+    Packet reply = _msgCopy.Pop().value_or(Packet());
+    _unreadBytes -= int64_t(reply.data.size());
+    return reply;
 }
 
 void SocketClient::Answer(const Packet& reply) {
@@ -250,6 +262,7 @@ void SocketClient::Reset() {
     state = ConnectStateNone;
     _msgCopy.Clear();
     _packetList.Clear();
+    _unreadBytes = 0;
     _sendPacketList.Clear();
     _askers.clear();
     const std::lock_guard lock(_waitingMutex);

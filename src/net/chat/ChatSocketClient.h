@@ -75,11 +75,12 @@ public:
     std::map<int, SendPacketData> RecieveTimeOut() const;
     static bool IsNeedRecordTimeoutCmd(int command);
 
-    // Makes up to 16 more replies ready for PopHandleMsg, which gives an empty packet when none is.
+    // Makes up to 16 more replies ready for PopHandleMsg, which gives an empty packet when none is. When the unread
+    // ones have 64 MiB, the next breaks the link.
     void HandleReceiveMessages() { _packetList.MoveTo(_msgCopy, MAX_MSG_PER_LOOP); }
     size_t GetMsgCount() const { return _msgCopy.Count(); }
     bool HasHandleMsg() const { return GetMsgCount() > 0; }
-    Packet PopHandleMsg() { return _msgCopy.Pop().value_or(Packet()); }
+    Packet PopHandleMsg();
 
     // Ends the wait for this reply and runs its callback. One that throws is logged, and stays for a reply that nobody
     // else has asked for.
@@ -134,6 +135,7 @@ private:
     std::map<int, SendPacketData> _waiting;
     net::MessageQueue<Packet> _packetList;
     net::MessageQueue<Packet> _msgCopy;
+    std::atomic<int64_t> _unreadBytes = 0;  // of the replies in these two
 
     // Last, since their threads use all of the above.
     std::shared_ptr<Attempt> _attempt;

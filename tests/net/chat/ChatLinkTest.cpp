@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
+#include "foundation/io/codecs/Deflate.h"
 #include "foundation/threading/ThreadPool.h"
 #include "foundation/threading/timers/RealTimer.h"
 #include "loopback/ChatServer.h"
@@ -151,7 +152,10 @@ TEST_F(ChatLinkThreads, FramesMayBeCutAtEveryByteAndBeLong) {
 }
 
 TEST_F(ChatLinkThreads, ALyingFrameBreaksTheLinkAndLeavesNothingToTheNext) {
+    loopback::Reply flood{ChatServer::Frame(1, Deflate(DeflateFormat::Zlib, Bytes(40 << 20)))};
+    std::ranges::copy(Bytes(flood.bytes), std::back_inserter(flood.bytes));
     const loopback::Reply lies[] = {
+        flood,
         {ChatServer::Frame(1, {}, 0, -1)},
         {ChatServer::Frame(1, {}, 0, INT32_MAX)},
         {.bytes = ChatServer::Frame(1, Bytes(10), 0, 11), .thenDrop = true},
