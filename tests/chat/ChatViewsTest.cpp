@@ -190,6 +190,9 @@ TEST_F(ChatViewsTest, ATypedLineLosesItsMarkupKeepsItsEmojiAndIsSentOnce) {
     Say("[b]{0}%s&\"[/b]\n\n\n!");
 
     EXPECT_THAT(InLowestRow<engine::Label>("line/self/body/text")->Text(), HasSubstr("[#065]{0}%s&\"!"));
+    Protocol::SendMessage2WorldReq sent;
+    GameBase::NetObjDecoder::DeSerialize(server.RequestsFor(1701).at(0), sent);
+    EXPECT_EQ(*sent.ChatInfo->Message, "[#065]{0}%s&\"!");
     EXPECT_TRUE(ShowsNewest());
 
     Touch(input.txtInput);
@@ -403,9 +406,10 @@ TEST_F(ChatViewsTest, BannersKeepTheTwoNewestForAMinuteOfRealTime) {
     LogIn();
     ChatBroadcastGroup& group = Part<ChatBroadcastGroup>("it/banners");
     for (const std::string& text : {std::string("one"), std::string("two"), std::string(200, 'x')}) {
+        StepSeconds(10, 0.25f);
         BroadCastManager::instance().AddBroadCast(*NewLine(ChatKey::world, text));
+        group.Show();
     }
-    group.Show();
     EXPECT_EQ(group.slot0->chatVO->Src_msg(), "two");
     const Weak<ChatBroadcast> newest = group.slot1;
     const Transform& text = *newest->horseLight->lblMessage->transform;
