@@ -174,6 +174,21 @@ TEST(TableFiles, DamageIsRefused) {
     }
 }
 
+TEST(TableFiles, WhatWouldTakeGigabytesIsRefusedBeforeItDoes) {
+    const auto isTooMuch = ThrowsMessage<DataError>(HasSubstr("memory"));
+    const auto withZeros = [](Bytes payload) {
+        payload.resize(44 << 20);
+        return payload;
+    };
+    EXPECT_THAT([&] { ReadSecond(withZeros(Raw("#35000000"))); }, isTooMuch) << "texts";
+    EXPECT_THAT([&] { ReadSecond(withZeros(SecondWith("#2 #1 00 0B #2 00 0B #9000000"))); }, isTooMuch) << "rows";
+
+    Bytes file = FirstWith("");
+    const Bytes tables = Raw("#2  01 <T> 01 #0 #300000000  01 <U> 01 #0 #300000000");
+    file.insert(file.end() - Raw("#1 01 <T> 00 #0").size(), tables.begin(), tables.end());
+    EXPECT_THAT([&] { MetaRawContext context(file); }, isTooMuch) << "packed tables";
+}
+
 TEST(TableFiles, TheThirdGenerationNeverDecodesATableWithoutAHandler) {
     const Bytes payload = SecondWith("#-1");
     EXPECT_NO_THROW(MetaRawContextV2().DeserializeV3(payload, {}));

@@ -111,6 +111,7 @@ void ForEachLanguage(ByteSpan plain, const std::function<void(std::string_view, 
 
 ConfigFormatter::Texts ReadDict(ByteReader reader) {
     const size_t count = ReadCount(reader, 2);
+    CheckMemory(count * sizeof(std::pair<std::string, std::string>));
     ConfigFormatter::Texts texts(static_cast<int>(count));
     for (size_t i = 0; i < count; ++i) {
         const std::string_view key = reader.ReadText();
@@ -186,7 +187,7 @@ void ConfigFormatter::SkipSet(ByteReader& reader) {
 
 std::optional<ConfigFormatter::Texts> ConfigFormatter::DeserializeLocale(ByteSpan file, std::string_view language,
                                                                          std::string_view fallback) {
-    const Bytes plain = LZ4Stream::Decompress(file);
+    const Bytes plain = LZ4Stream::Decompress(file, mostMemory);
     std::optional<ByteReader> wanted, spare;
     ForEachLanguage(plain, [&](std::string_view name, ByteReader pairs) {
         if (!wanted && name == language) wanted = pairs;
@@ -198,7 +199,7 @@ std::optional<ConfigFormatter::Texts> ConfigFormatter::DeserializeLocale(ByteSpa
 
 ConfigFormatter::Languages ConfigFormatter::DeserializeLocale(ByteSpan file) {
     Languages languages;
-    ForEachLanguage(LZ4Stream::Decompress(file), [&](std::string_view name, ByteReader pairs) {
+    ForEachLanguage(LZ4Stream::Decompress(file, mostMemory), [&](std::string_view name, ByteReader pairs) {
         if (languages.ContainsKey(name)) throw DataError(fmt::format("The locale has the language {} twice", name));
         languages.GetOrAdd(name) = ReadDict(pairs);
     });

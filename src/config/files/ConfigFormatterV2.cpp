@@ -43,7 +43,7 @@ Bytes ConfigFormatterV2::Inflate(ByteSpan file) {
     reader.Skip(secondMagic.size());
     const auto declared = reader.Read<int32_t>();
     if (declared < 0) throw engine::DataError("The table file declares a negative length");
-    return game::Inflate(DeflateFormat::Gzip, reader.Rest(), declared);
+    return game::Inflate(DeflateFormat::Gzip, reader.Rest(), std::min<size_t>(declared, mostMemory));
 }
 
 MetaRawContextV2 ConfigFormatterV2::DeserializeMeta(ByteSpan file) {

@@ -45,7 +45,7 @@ void ReadNumbers(ByteReader& reader, std::vector<Number>& pool) {
 }
 
 void ReadPools(MetaRawContext::File& file, ByteSpan chunks) {
-    file.pools = LZ4Stream::Decompress(chunks);
+    file.pools = LZ4Stream::Decompress(chunks, mostMemory);
     ByteReader reader(file.pools);
     file.texts = ReadTexts(reader);
     ReadNumbers(reader, file.ints);
@@ -68,12 +68,14 @@ MetaRawContext::MetaRawContext(Bytes file) : _file(std::make_shared<File>(std::m
     ByteReader reader(_file->bytes);
     ReadPools(*_file, reader.ReadBytes(ReadCount(reader, 1)));
 
+    size_t unpacked = 0;
     for (size_t left = ReadCount(reader, 6); left > 0; --left) {
         const std::string name(reader.ReadText());
         const bool compressed = reader.Read<uint8_t>() == compressedFlag;
         const size_t length = ReadCount(reader, 1);
         Table table;
         if (compressed) table.plainLength = reader.Read<int32_t>();
+        CheckMemory(unpacked += table.plainLength.value_or(0));
         table.data = reader.ReadBytes(length);
         if (_tables.ContainsKey(name)) throw DataError("The file has the table " + name + " twice");
         _tables.Set(name, std::move(table));
@@ -94,6 +96,7 @@ MetaItemSet::MetaItemSet(std::string_view name, std::shared_ptr<const MetaRawCon
     ByteReader reader(plainLength ? _unpacked : data);
 
     const size_t rowsWithHeader = ReadCount(reader, 4);
+    CheckMemory(rowsWithHeader * sizeof(ByteSpan));
     if (rowsWithHeader == 0) throw DataError(fmt::format("The table {} has no header row", name));
     _layout.name = name;
     _layout.texts = _file->texts;

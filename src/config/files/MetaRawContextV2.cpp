@@ -3,6 +3,7 @@
 #include "config/files/TableFormat.h"
 #include "foundation/threading/SideBySide.h"
 
+#include <atomic>
 #include <deque>
 
 namespace game {
@@ -14,6 +15,7 @@ using engine::DataError;
 struct MetaRawContextV2::Pool {
     Bytes bytes;
     std::vector<std::string_view> texts;
+    mutable std::atomic<size_t> tableMemory = 0;  // of all that read from it, side by side
 };
 
 namespace {
@@ -22,6 +24,7 @@ using Type = MetaSerializeTypeV2;
 
 constexpr size_t leastTableSize = 4;
 constexpr size_t columnSize = 6;
+constexpr size_t columnMemory = 128;  // about, with its place by name
 constexpr size_t leastRowSize = 5;
 
 // 11 to 14 as 1 to 4.
@@ -101,6 +104,9 @@ public:
     }
 
     void KeepRows(ByteReader& reader) {
+        const size_t rowMemory = sizeof(MetaRow) + _layout.columns.size() * sizeof(MetaCell);
+        ByteReader ahead = reader;
+        CheckMemory(_pool->tableMemory += ReadCount(ahead, leastRowSize) * rowMemory);
         StreamRows(reader, [this](const MetaRow& row) {
             const std::string id = row.ReadByKey("id").As<std::string>();
             if (_ids.ContainsKey(id)) throw DataError(fmt::format("The table {} has the id {} twice", name(), id));
@@ -135,7 +141,9 @@ private:
     const MetaRow& RowAt(int position) override { return _rows[position]; }
 
     void ReadColumns(ByteReader& reader) {
-        for (size_t left = ReadCount(reader, columnSize); left > 0; --left) {
+        size_t left = ReadCount(reader, columnSize);
+        CheckMemory(_pool->tableMemory += sizeof *this + left * columnMemory);
+        for (; left > 0; --left) {
             const std::string_view column = PoolEntry(_pool->texts, reader.Read<uint32_t>());
             const auto value = reader.Read<Type>();
             const auto saved = reader.Read<Type>();
@@ -245,7 +253,7 @@ void MetaRawContextV2::DeserializeV3(ByteSpan payload, const RowHandlers& metaHa
 
 void MetaRawContextV2::ReadPool(ByteReader& reader) {
     const ByteSpan rest = reader.Rest();
-    for (size_t left = ReadCount(reader, 1); left > 0; --left) reader.ReadText();
+    for (size_t left = ReadTextCount(reader); left > 0; --left) reader.ReadText();
 
     const auto pool = std::make_shared<Pool>(engine::ToBytes(rest.first(rest.size() - reader.Remaining())));
     ByteReader copy(pool->bytes);

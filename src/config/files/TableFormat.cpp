@@ -6,8 +6,18 @@
 
 namespace game::table_format {
 
+void CheckMemory(size_t bytes) {
+    if (bytes > mostMemory) throw engine::DataError(fmt::format("The file would take {} bytes of memory", bytes));
+}
+
+size_t ReadTextCount(engine::ByteReader& reader) {
+    const size_t count = ReadCount(reader, 1);
+    CheckMemory(count * sizeof(std::string_view));
+    return count;
+}
+
 std::vector<std::string_view> ReadTexts(engine::ByteReader& reader) {
-    std::vector<std::string_view> texts(ReadCount(reader, 1));
+    std::vector<std::string_view> texts(ReadTextCount(reader));
     for (std::string_view& text : texts) text = reader.ReadText();
     return texts;
 }

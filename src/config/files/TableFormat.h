@@ -29,6 +29,14 @@ inline size_t ReadCount(engine::ByteReader& reader, size_t leastItemSize) {
     return reader.CheckCount(count, leastItemSize);
 }
 
+// A small file may be packed a thousandfold. So what it unpacks to, the list of its texts and the rows that are kept
+// may each take this much memory, which is far more than any real one needs. Throws for more.
+constexpr size_t mostMemory = size_t(512) << 20;
+void CheckMemory(size_t bytes);
+
+// How many strings follow.
+size_t ReadTextCount(engine::ByteReader& reader);
+
 // A count, then so many strings.
 std::vector<std::string_view> ReadTexts(engine::ByteReader& reader);
 
