@@ -24,8 +24,10 @@ std::optional<int64_t> RangeStart(std::string_view contentRange) {
 
 }  // namespace
 
-DownloadHandlerCustom::DownloadHandlerCustom(std::filesystem::path savePath, engine::WebRequest& request)
+DownloadHandlerCustom::DownloadHandlerCustom(std::filesystem::path savePath, int64_t fileSize,
+                                             engine::WebRequest& request)
     : _savePath(std::move(savePath)),
+      _fileSize(fileSize),
       _request(request),
       _resumePoint(std::max<int64_t>(FileUtils::GetFileLength(_savePath), 0)) {
     _request.SetHeader("Range", fmt::format("bytes={}-", _resumePoint));
@@ -54,6 +56,9 @@ bool DownloadHandlerCustom::Receive(engine::ByteSpan chunk) {
     }
     try {
         OpenWhereTheReplyBegins();
+        if (_fileSize >= 0 && _file->Length() + std::ssize(chunk) > _fileSize) {
+            throw std::length_error("the file is longer than its list says");
+        }
         _file->Write(chunk);
         return true;
     } catch (const std::exception& failure) {

@@ -15,8 +15,9 @@ namespace game::GameUpdate {
 class DownloadHandlerCustom {
 public:
     // The request isn't sent yet, and must be over or gone when this goes. The file is opened, or made, when the first
-    // data comes; one that can't be refuses it.
-    DownloadHandlerCustom(std::filesystem::path savePath, engine::WebRequest& request);
+    // data comes; one that can't be refuses it, and so does one that would outgrow its size. A negative size is
+    // unknown.
+    DownloadHandlerCustom(std::filesystem::path savePath, int64_t fileSize, engine::WebRequest& request);
     DownloadHandlerCustom(const DownloadHandlerCustom&) = delete;
 
     // Once the request is done. Closes the file, and deletes it when the server says that it can't be continued.
@@ -30,6 +31,7 @@ private:
     void OpenWhereTheReplyBegins();
 
     std::filesystem::path _savePath;
+    const int64_t _fileSize;
     engine::WebRequest& _request;
     const int64_t _resumePoint;
     std::optional<FileStream> _file;

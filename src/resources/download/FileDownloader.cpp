@@ -53,7 +53,7 @@ void FileDownloader::CreateDownload(std::shared_ptr<engine::WebLane> lane) {
     });
     _request = engine::WebRequest::Get(_url);
     _request->lane = std::move(lane);
-    _handler.emplace(_savePath, *_request);
+    _handler.emplace(_savePath, _fileSize, *_request);
     _request->Send();
 }
 
