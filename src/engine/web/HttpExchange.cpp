@@ -2,6 +2,7 @@
 
 #include "engine/text/Text.h"
 
+#include <netdb.h>
 #include <openssl/ssl.h>
 
 #include <algorithm>
@@ -36,6 +37,13 @@ Bytes PeerCertificate(const SSL* session) {
     auto* out = reinterpret_cast<unsigned char*>(encoded.data());
     if (!encoded.empty()) i2d_X509(certificate, &out);
     return encoded;
+}
+
+std::string NumericText(const curl_sockaddr& address) {
+    char text[NI_MAXHOST];
+    const int error = getnameinfo(&address.addr, address.addrlen, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
+    if (error != 0) throw std::runtime_error(gai_strerror(error));
+    return text;
 }
 
 }  // namespace
@@ -80,11 +88,12 @@ HttpExchange::HttpExchange(std::shared_ptr<Transfer> transfer, CURLM* set) : _tr
     SetCallbacks();
     const CURLMcode code = curl_multi_add_handle(_set, _handle.get());
     if (code != CURLM_OK) throw std::runtime_error(curl_multi_strerror(code));
-    if (WebLane* lane = _transfer->order.lane.get()) ++lane->running;
+    _lane = _transfer->order.lane.get();
+    if (_lane) ++_lane->running;
 }
 
 HttpExchange::~HttpExchange() {
-    if (WebLane* lane = _transfer->order.lane.get()) --lane->running;
+    LeaveLane();
     curl_multi_remove_handle(_set, _handle.get());
 }
 
@@ -102,7 +111,8 @@ void HttpExchange::SetAddress() {
     Set(CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
     Set(CURLOPT_FOLLOWLOCATION, 1L);
     Set(CURLOPT_MAXREDIRS, redirectLimit);
-    if (url.find("://127.0.0.1") == url.find("://")) Set(CURLOPT_PROXY, "");  // no proxy can reach this machine's own
+    const bool isLocal = url.find("://127.0.0.1") == url.find("://");  // no proxy can reach this machine's own
+    if (isLocal || _transfer->order.mayReach) Set(CURLOPT_PROXY, "");
 
     // The platform's way to name other trusted authorities, which libcurl leaves to its caller.
     if (const char* authorities = std::getenv("SSL_CERT_FILE")) Set(CURLOPT_CAINFO, authorities);
@@ -125,9 +135,20 @@ void HttpExchange::SetMessage() {
 }
 
 void HttpExchange::SetCallbacks() {
+    if (_transfer->order.mayReach) {
+        Set(CURLOPT_OPENSOCKETDATA, this);
+        Set<curl_opensocket_callback>(CURLOPT_OPENSOCKETFUNCTION, [](void* exchange, curlsocktype, curl_sockaddr* to) {
+            return Shielded(exchange, CURL_SOCKET_BAD, [to](HttpExchange& self) {
+                self.CheckAddress(NumericText(*to));
+                return socket(to->family, to->socktype, to->protocol);
+            });
+        });
+    }
+    // Runs before each request is written, also on a connection that another has opened.
     Set(CURLOPT_PREREQDATA, this);
-    Set<curl_prereq_callback>(CURLOPT_PREREQFUNCTION, [](void* exchange, char*, char*, int, int) {
-        return Shielded(exchange, CURL_PREREQFUNC_ABORT, [](HttpExchange& self) {
+    Set<curl_prereq_callback>(CURLOPT_PREREQFUNCTION, [](void* exchange, char* address, char*, int, int) {
+        return Shielded(exchange, CURL_PREREQFUNC_ABORT, [&](HttpExchange& self) {
+            self.CheckAddress(address);
             self.Validate();
             return CURL_PREREQFUNC_OK;
         });
@@ -147,7 +168,11 @@ void HttpExchange::SetCallbacks() {
     });
 }
 
-// Runs before each request is written, also on a connection that is used again.
+void HttpExchange::CheckAddress(const std::string& address) const {
+    const AddressFilter& mayReach = _transfer->order.mayReach;
+    if (mayReach && !mayReach(address)) throw std::runtime_error("The request may not go to " + address);
+}
+
 void HttpExchange::Validate() const {
     const CertificateValidator& validator = _transfer->order.validator;
     if (!validator || !curl_strequal(Info<const char*>(CURLINFO_SCHEME), "https")) return;
@@ -194,13 +219,22 @@ bool HttpExchange::Tend(Time now) {
         const auto uploaded = Info<curl_off_t>(CURLINFO_SIZE_UPLOAD_T);
         if (std::exchange(_uploaded, uploaded) != uploaded) _lastSign = now;
     }
-    if (now >= StallDeadline()) End(CURLE_OPERATION_TIMEDOUT);
+    if (now >= EndOfSilence(_transfer->order.stallTimeout)) End(CURLE_OPERATION_TIMEDOUT);
+    if (_lane && now >= EndOfSilence(_lane->patience)) LeaveLane();
     return !_transfer->GetStatus().over;
 }
 
-HttpExchange::Time HttpExchange::StallDeadline() const {
-    const auto patience = Milliseconds(_transfer->order.stallTimeout);
+HttpExchange::Time HttpExchange::NextDeadline() const {
+    return std::min(EndOfSilence(_transfer->order.stallTimeout), EndOfSilence(_lane ? _lane->patience : 0));
+}
+
+HttpExchange::Time HttpExchange::EndOfSilence(float seconds) const {
+    const auto patience = Milliseconds(seconds);
     return _paused || patience.count() == 0 ? Time::max() : _lastSign + patience;
+}
+
+void HttpExchange::LeaveLane() {
+    if (WebLane* lane = std::exchange(_lane, nullptr)) --lane->running;
 }
 
 void HttpExchange::End(CURLcode code) {

@@ -20,9 +20,10 @@ public:
 
     static HttpExchange& Of(CURL* handle);
 
-    // Goes on when the request has made room again, and ends a stalled transfer. False when this is needed no more.
+    // Goes on when the request has made room again, gives up its turn after a silence, and ends after a longer one.
+    // False when this is needed no more.
     bool Tend(Time now);
-    Time StallDeadline() const;
+    Time NextDeadline() const;
 
     void End(CURLcode code);
 
@@ -38,10 +39,13 @@ private:
     // What libcurl calls may not throw: an exception becomes the transfer's error, and the call's result `failed`.
     template <class Result, class Call>
     static Result Shielded(void* exchange, Result failed, Call call);
+    void CheckAddress(const std::string& address) const;
     void Validate() const;
     void OnHeaderLine(std::string_view line);
     size_t OnBody(ByteSpan bytes);
     void PassHead();
+    Time EndOfSilence(float seconds) const;
+    void LeaveLane();
 
     const std::shared_ptr<Transfer> _transfer;
     CURLM* const _set;
@@ -49,6 +53,7 @@ private:
     char _errorText[CURL_ERROR_SIZE] = {};
     std::unique_ptr<CURL, void (*)(CURL*)> _handle{curl_easy_init(), curl_easy_cleanup};
 
+    WebLane* _lane = nullptr;  // while it is its turn there
     WebHeaders _replyHeaders;
     bool _headPassed = false;
     bool _paused = false;

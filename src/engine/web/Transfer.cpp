@@ -51,8 +51,10 @@ void Transfer::Put(ByteSpan bytes) {
         Announce(lock);
         return;
     }
-    if (_body.size() + bytes.size() > order.bodyLimit)
+    if (_body.size() + bytes.size() > order.bodyLimit) {
+        _body = {};
         throw std::length_error("the reply is too long to be kept in memory");
+    }
     _body.insert(_body.end(), bytes.begin(), bytes.end());
     _status.received += bytes.size();
 }

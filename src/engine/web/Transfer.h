@@ -18,13 +18,18 @@ using WebHeaders = std::vector<std::pair<std::string, std::string>>;
 // Gets the address and the server's certificate (DER) once the platform has accepted it. Runs on the web thread.
 using CertificateValidator = std::function<bool(std::string_view url, ByteSpan certificate)>;
 
+// Whether a request may go to that address, which is numeric. Runs on the web thread.
+using AddressFilter = std::function<bool(const std::string& address)>;
+
 // Requests that share one take turns: only so many run side by side, and the others begin in the order of sending. No
-// frame has to come in between.
+// frame has to come in between. Who hears nothing for `patience` seconds lets the next begin, and waits on beside it; 0
+// is no limit.
 class WebLane {
 public:
-    explicit WebLane(int width) : width(width) {}
+    explicit WebLane(int width, float patience = 0) : width(width), patience(patience) {}
 
     const int width;
+    const float patience;
     int running = 0;  // the web thread's own
 
     // The memory of used chunks serves the next ones, since fresh pages cost more than the copying. Any thread.
@@ -46,9 +51,10 @@ struct TransferOrder {
     float stallTimeout = 0;
     bool streamed = false;
     CertificateValidator validator;
+    AddressFilter mayReach;         // null: anything
     std::shared_ptr<WebLane> lane;  // null: it begins at once
 
-    static constexpr size_t longestBody = size_t(1) << 30;
+    static constexpr size_t longestBody = size_t(256) << 20;
     size_t bodyLimit = longestBody;  // of a body that is not streamed
 };
 

@@ -79,8 +79,8 @@ void WebRequest::SetHeader(std::string_view name, std::string_view value) {
 void WebRequest::Send(std::function<void(WebRequest&)> done) {
     if (_transfer) throw std::logic_error("the request has already been sent or aborted");
 
-    TransferOrder order{_url,      {},   std::move(_upload), _headers, timeout, stallTimeout, bool(onChunk),
-                        validator, lane, bodyLimit};
+    TransferOrder order{_url,          {},        std::move(_upload), _headers, timeout,  stallTimeout,
+                        bool(onChunk), validator, mayReach,           lane,     bodyLimit};
     std::string error;
     try {
         order.file = FileOf(_url);

@@ -44,6 +44,10 @@ public:
     // Certificates are always checked by the platform's rules; this may only refuse more. Read by Send.
     static inline CertificateValidator validator;
 
+    // Asked for each address, also behind a redirection, before a connection there is opened or used. Such a request
+    // takes no proxy, which would look names up itself. Read by Send.
+    AddressFilter mayReach;
+
     // Where the request waits for its turn; without one it begins at once. Read by Send.
     std::shared_ptr<WebLane> lane;
     bool HasBegun() const;

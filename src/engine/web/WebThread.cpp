@@ -114,7 +114,7 @@ private:
 
     std::chrono::milliseconds LongestSleep(HttpExchange::Time now) const {
         auto until = now + 1h;
-        for (const HttpExchange& exchange : _exchanges) until = std::min(until, exchange.StallDeadline());
+        for (const HttpExchange& exchange : _exchanges) until = std::min(until, exchange.NextDeadline());
         return std::chrono::ceil<std::chrono::milliseconds>(std::max(until, now) - now);
     }
 

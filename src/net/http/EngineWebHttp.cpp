@@ -79,6 +79,8 @@ engine::Texture2D* EngineWebHttp::DataAsTexture2D(const Bytes& bytes) try {
 void EngineWebHttp::Send(Ref<WebRequest> request) {
     request->timeout = timeoutSeconds;
     request->bodyLimit = bodyLimit;
+    request->mayReach = std::move(mayReach);
+    request->lane = std::move(lane);
     for (const auto& [name, value] : std::exchange(_order.headers, {})) request->SetHeader(name, value);
     _request = std::move(request);
     RoutineProvider::Instance().StartRoutine(AwaitReply(this, _request));

@@ -40,8 +40,10 @@ public:
     // No callback follows.
     void Abort();
 
-    // A longer reply is an error. Read by the send.
+    // As the request has them. Read by the send.
     size_t bodyLimit = engine::TransferOrder::longestBody;
+    engine::AddressFilter mayReach;
+    std::shared_ptr<engine::WebLane> lane;
 
     // The address may be another player's choice, as that of his portrait is.
     static constexpr int longestPictureSide = 2048;

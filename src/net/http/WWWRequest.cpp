@@ -22,6 +22,7 @@ namespace {
 constexpr float retryPauseSeconds = 1;
 constexpr float uncachedTimeoutSeconds = 15;
 constexpr int postRetries = 3;
+constexpr size_t longestAnswer = 16 << 20;  // of a service to a form
 
 }  // namespace
 
@@ -118,6 +119,7 @@ void WWWRequest::Send() {
     _webRequest = _postParams.empty()
                       ? WebRequest::Get(_url)
                       : WebRequest::Post(_url, WebRequest::Fields(_postParams.begin(), _postParams.end()));
+    if (!_postParams.empty()) _webRequest->bodyLimit = longestAnswer;
     try {
         for (const auto& [name, value] : _headerParams) _webRequest->SetHeader(name, value);
     } catch (const std::invalid_argument& refusal) {

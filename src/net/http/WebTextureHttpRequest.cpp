@@ -3,10 +3,16 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Texture.h"
 #include "engine/core/Log.h"
+#include "engine/device/Deployment.h"
+#include "net/link/Addresses.h"
 
 namespace game::Pylon::Http {
 
 constexpr size_t longestFile = 16 << 20;
+
+static bool MayReach(const std::string& address) {
+    return net::IsPublic(address) || address == engine::Deployment::Get(WebTextureHttpRequest::privateServerSetting);
+}
 
 WebTextureHttpRequest::WebTextureHttpRequest(std::string address, std::string requestName)
     : name(std::move(requestName)), uri(std::move(address)) {}
@@ -17,12 +23,14 @@ WebTextureHttpRequest::~WebTextureHttpRequest() {
 }
 
 // The callbacks can't outlive this object, whose end aborts the download.
-void WebTextureHttpRequest::Send() {
+void WebTextureHttpRequest::Send(std::shared_ptr<engine::WebLane> lane) {
     AbortDownload();
     _download = EngineWebHttp::CreateHttpRequest(
         uri, [this](const Bytes& bytes) { OnBytes(bytes); },
         [this](int32_t, int64_t, const std::string&) { OnFailure(); });
     _download->bodyLimit = longestFile;
+    _download->mayReach = MayReach;
+    _download->lane = std::move(lane);
     status = Status::Requesting;
     _download->GetSend();
 }

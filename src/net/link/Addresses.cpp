@@ -3,10 +3,28 @@
 #include <arpa/inet.h>
 #include <netdb.h>
 
+#include <algorithm>
 #include <memory>
 #include <stdexcept>
 
 namespace game::net {
+namespace {
+
+// IPv4 as IPv6 writes it.
+std::optional<in6_addr> AsIPv6(const std::string& text) {
+    in6_addr address{};
+    const bool isSound = inet_pton(AF_INET6, (IsIPv6(text) ? text : "::ffff:" + text).c_str(), &address) == 1;
+    return isSound ? std::optional(address) : std::nullopt;
+}
+
+bool HaveSameStart(const in6_addr& a, const in6_addr& b, int bits) {
+    for (int i = 0; i < bits; ++i) {
+        if ((a.s6_addr[i / 8] ^ b.s6_addr[i / 8]) & 0x80 >> i % 8) return false;
+    }
+    return true;
+}
+
+}  // namespace
 
 std::optional<std::string> ParseAddress(const std::string& text) {
     const int family = IsIPv6(text) ? AF_INET6 : AF_INET;
@@ -14,6 +32,25 @@ std::optional<std::string> ParseAddress(const std::string& text) {
     char usual[INET6_ADDRSTRLEN];
     if (inet_pton(family, text.c_str(), &address) != 1) return std::nullopt;
     return inet_ntop(family, &address, usual, sizeof usual);
+}
+
+bool IsPublic(const std::string& address) {
+    static constexpr std::pair<const char*, int> ownNetworks[] = {
+        {"::", 96},                   // unspecified, loopback
+        {"fc00::", 7},                // unique local
+        {"fe80::", 10},               // link-local
+        {"::ffff:0.0.0.0", 104},      // unspecified
+        {"::ffff:10.0.0.0", 104},     // private, like the last two
+        {"::ffff:100.64.0.0", 106},   // carrier-grade
+        {"::ffff:127.0.0.0", 104},    // loopback
+        {"::ffff:169.254.0.0", 112},  // link-local
+        {"::ffff:172.16.0.0", 108},
+        {"::ffff:192.168.0.0", 112},
+    };
+    const std::optional<in6_addr> asked = AsIPv6(address);
+    return asked && std::ranges::none_of(ownNetworks, [&](const auto& network) {
+               return HaveSameStart(*asked, *AsIPv6(network.first), network.second);
+           });
 }
 
 std::vector<std::string> ResolveHost(const std::string& host) {

@@ -13,6 +13,9 @@ inline bool IsIPv6(const std::string& address) {
     return address.find(':') != std::string::npos;
 }
 
+// Whether a numeric address leads out of the networks that this device is in. False for any other text.
+bool IsPublic(const std::string& address);
+
 // A host's addresses in the resolver's order. Blocks; a failed query throws std::runtime_error. Any thread.
 std::vector<std::string> ResolveHost(const std::string& host);
 

@@ -236,6 +236,43 @@ TEST_F(WebRequestThreads, ALaneRunsSoManySideBySideAndNeedsNoFrameForTheNext) {
     EXPECT_EQ(requests[3]->Text(), "/3");
 }
 
+TEST_F(WebRequestThreads, WhoIsSilentLosesItsTurnButNotItsAnswer) {
+    HttpServer server([](const HttpRequest& request) {
+        return HttpReply{.body = request.target, .held = request.target == "/silent"};
+    });
+    const auto lane = std::make_shared<WebLane>(1, 0.01f);
+    const auto silent = WebRequest::Get(server.Url("/silent")), next = WebRequest::Get(server.Url("/next"));
+    for (const auto& request : {silent, next}) {
+        request->lane = lane;
+        request->Send();
+    }
+    next->Wait();
+    EXPECT_FALSE(silent->Done());
+    server.Release();
+    silent->Wait();
+    EXPECT_EQ(silent->Text() + next->Text(), "/silent/next");
+}
+
+TEST_F(WebRequestThreads, GoesNowhereThatItMayNotReach) {
+    const HttpServer target = Serve({});
+    const HttpServer first = Serve({302, "", {{"Location", target.Url("/")}}});
+    const auto fetch = [](const HttpServer& server, int allowed) {
+        const auto request = WebRequest::Get(server.Url("/"));
+        request->mayReach = [allowed](const std::string&) mutable { return allowed-- > 0; };
+        request->Wait();
+        return request->Error();
+    };
+    const auto isRefused = HasSubstr("may not go to 127.0.0.1");
+    EXPECT_THAT(fetch(target, 0), isRefused);
+    EXPECT_THAT(fetch(first, 2), isRefused);  // it may connect there and ask, but not follow
+    EXPECT_THAT(first.Requests(), SizeIs(1));
+    EXPECT_EQ(target.ConnectionCount(), 0);
+
+    Fetch(target.Url("/"));
+    EXPECT_THAT(fetch(target, 0), isRefused) << "on the open connection";
+    EXPECT_THAT(target.Requests(), SizeIs(1));
+}
+
 TEST_F(WebRequestThreads, ReadsPackagedFiles) {
     temporaryContent.Write("my pictures/a#1.png", support::Png(3, 2));
     for (const std::string& start : {Assets::PackagedUrl() + "/", Assets::PackagedFolder() + "/", std::string()}) {

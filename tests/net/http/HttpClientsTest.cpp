@@ -1,5 +1,6 @@
 #include "engine/assets/Texture.h"
 #include "engine/device/Application.h"
+#include "engine/device/Deployment.h"
 #include "engine/time/Clock.h"
 #include "foundation/log/OutputLogger.h"
 #include "loopback/HttpServer.h"
@@ -116,6 +117,11 @@ TEST_F(HttpClientsTest, PostsItsFormAndWithoutOneGets) {
     ASSERT_TRUE(AwaitResponse(1));
     EXPECT_FALSE(response->IsSuccess);
     EXPECT_THAT(server.Requests(), SizeIs(2));
+
+    response = nullptr;
+    WWWRequest::Post(server.Url("/endless-picture"), Keep(), {{"a", ""}}, {}, 1e6f);
+    ASSERT_TRUE(AwaitResponse(1));
+    EXPECT_THAT(response->error, HasSubstr("too long"));
 }
 
 TEST_F(HttpClientsTest, AWrapperAnswersThoughNobodyHoldsItButNotAfterAbort) {
@@ -140,10 +146,13 @@ TEST_F(HttpClientsTest, AWrapperAnswersThoughNobodyHoldsItButNotAfterAbort) {
 
 TEST_F(HttpClientsTest, APictureRequestEndsInExactlyOneWay) {
     const std::pair<std::string, std::string> cases[] = {
-        {"/picture", "success"},     {"/missing", "failed"},         {"/text", "failed"},
-        {"/wide-picture", "failed"}, {"/endless-picture", "failed"}, {"/silent", "abort"}};
+        {"/picture", "success"},       {"/missing", "failed"},         {"/text", "failed"},
+        {"/wide-picture", "failed"},   {"/endless-picture", "failed"}, {"/silent", "abort"},
+        {"/picture?private", "failed"}};
     for (const auto& [target, expected] : cases) {
         SCOPED_TRACE(target);
+        const bool isOwnServer = !target.ends_with("private");
+        engine::Deployment::Set(WebTextureHttpRequest::privateServerSetting, isOwnServer ? "127.0.0.1" : "10.0.0.1");
         const support::LogCapture log;
         WebTextureHttpRequest request(server.Url(target), "face");
         std::string heard;

@@ -1,6 +1,7 @@
 #include "net/link/TcpLink.h"
 
 #include "loopback/GameServer.h"
+#include "net/link/Addresses.h"
 
 #include <gtest/gtest.h>
 
@@ -59,6 +60,18 @@ TEST(TcpLinkThreads, NothingFollowsASendThatFailed) {
     link->Close();
     EXPECT_EQ(asked, askedBefore);
     resume.set_value();
+}
+
+TEST(Addresses, ArePublicOutsideOfTheNetworksThatTheDeviceIsIn) {
+    for (const char* address :
+         {"8.8.8.8", "100.63.255.255", "100.128.0.0", "172.15.0.1", "172.32.0.0", "2600::1", "::ffff:8.8.8.8"}) {
+        EXPECT_TRUE(IsPublic(address)) << address;
+    }
+    for (const char* address : {"127.0.0.1", "127.9.9.9", "10.255.0.1", "172.16.0.1", "172.31.255.255", "192.168.1.1",
+                                "169.254.169.254", "100.64.0.1", "100.127.0.1", "0.0.0.0", "::", "::1", "fe80::1",
+                                "fe80::1%eth0", "fd00::1", "::ffff:10.0.0.1", "::ffff:7f00:1", "", "example.org"}) {
+        EXPECT_FALSE(IsPublic(address)) << address;
+    }
 }
 
 }  // namespace

@@ -165,11 +165,12 @@ TEST_F(TexturesTest, DownloadsAreSharedAndRunOneAfterTheOther) {
     ASSERT_TRUE(StepUntil([&] { return !Asked().empty(); }));
     StepFrames(20);
     EXPECT_THAT(Asked(), ElementsAre("/slow"));
-    EXPECT_TRUE(Shows("a") == "head_queen" && ObjectAt("label").ActiveSelf());
 
-    server.Release();
-    ASSERT_TRUE(StepUntil([&] { return !Shows("b").empty(); }));
+    ASSERT_TRUE(StepUntil([&] { return !Shows("b").empty(); })) << "the next waits only some seconds";
     EXPECT_THAT(Asked(), ElementsAre("/slow", "/next"));
+    EXPECT_TRUE(Shows("a") == "head_queen" && ObjectAt("label").ActiveSelf());
+    server.Release();
+    ASSERT_TRUE(StepUntil([&] { return !Shows("c").empty(); }));
     EXPECT_FALSE(IsHeld(queenPath) || ObjectAt("label").ActiveSelf());
     b->SetTexture(server.Url("/slow"));
     const Weak shared = At("a")->texture;

@@ -11,7 +11,6 @@
 
 #include <fmt/format.h>
 
-#include <deque>
 #include <map>
 
 namespace game {
@@ -19,7 +18,10 @@ namespace {
 
 using Pylon::Http::WebTextureHttpRequest;
 
-// The requests that have users. The first of those that wait is running.
+// How long one that doesn't answer holds up the others.
+constexpr float patienceSeconds = 3;
+
+// The requests that have users. They run one after the other, in the order of asking.
 class PictureDownloads : public Singleton<PictureDownloads> {
 public:
     using Request = WebTextureHttpRequest;
@@ -28,16 +30,9 @@ public:
 
     Ref<Request> Join(const std::string& address) {
         Ref<Request>& request = _requests[address];
-        if (!request) {
-            request = MakeRef<Request>(address, address);
-            request->successCallback.Add(this, &PictureDownloads::Dequeue);
-            request->failedCallback.Add(this, &PictureDownloads::Dequeue);
-        }
+        if (!request) request = MakeRef<Request>(address, address);
         request->SetReferanceCount(request->referanceCount() + 1);
-        if (request->status == Request::Status::None && std::ranges::count(_waiting, request) == 0) {
-            _waiting.push_back(request);
-            if (_waiting.size() == 1) request->Send();
-        }
+        if (request->status == Request::Status::None) request->Send(_lane);
         return request;
     }
 
@@ -45,24 +40,16 @@ public:
         const auto found = _requests.find(request.name);
         if (found == _requests.end() || found->second != &request) return;  // it was cleared
         request.SetReferanceCount(request.referanceCount() - 1);
-        if (request.referanceCount() > 0) return;
-        _requests.erase(found);
-        Dequeue(request);
+        if (request.referanceCount() == 0) _requests.erase(found);
     }
 
     void Clear() {
-        _waiting.clear();
         for (const auto& [address, request] : std::exchange(_requests, {})) request->Dispose();
     }
 
 private:
-    void Dequeue(Request& request) {
-        std::erase(_waiting, &request);
-        if (!_waiting.empty() && _waiting.front()->status == Request::Status::None) _waiting.front()->Send();
-    }
-
     std::map<std::string, Ref<Request>> _requests;
-    std::deque<Ref<Request>> _waiting;
+    const std::shared_ptr<engine::WebLane> _lane = std::make_shared<engine::WebLane>(1, patienceSeconds);
 };
 
 }  // namespace
