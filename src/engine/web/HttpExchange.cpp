@@ -77,6 +77,7 @@ HttpExchange::HttpExchange(std::shared_ptr<Transfer> transfer, CURLM* set) : _tr
     Set(CURLOPT_PRIVATE, this);
     Set(CURLOPT_ERRORBUFFER, _errorText);
     Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_QUICK_EXIT, 1L);  // whoever gives up, or quits, doesn't wait for the resolver
     Set(CURLOPT_BUFFERSIZE, receiveBufferSize);
     // An older connection may have died with the last network, or lead to the sign-in page of this one, and so may what
     // a name stood for.

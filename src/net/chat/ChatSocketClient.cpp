@@ -1,14 +1,11 @@
 #include "net/chat/ChatSocketClient.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/MainThread.h"
 #include "engine/text/Text.h"
 #include "foundation/log/OutputLogger.h"
-#include "foundation/threading/ThreadPool.h"
 #include "foundation/threading/timers/RealTimer.h"
 #include "net/chat/ProtoDef.h"
-#include "net/link/Addresses.h"
-#include "net/link/TcpLink.h"
+#include "net/link/ConnectData.h"
 
 #include <ranges>
 
@@ -21,20 +18,7 @@ constexpr int64_t connectPauseSeconds = 2;
 constexpr std::chrono::seconds socketTimeout(30);
 constexpr int64_t replySeconds = 20;  // as long as a silent link lives
 
-std::vector<std::string> AddressesOrNone(const std::string& host) {
-    try {
-        return net::ResolveHost(host);
-    } catch (const std::runtime_error&) {
-        return {};
-    }
-}
-
 }  // namespace
-
-// The client alone holds it. So while it lives the client does, and no Close or newer Connect has come between.
-struct SocketClient::Attempt {
-    std::unique_ptr<net::TcpLink> link;
-};
 
 SocketClient::SocketClient(int clientId) : id(clientId) {}
 SocketClient::~SocketClient() = default;
@@ -50,11 +34,9 @@ void SocketClient::Connect(std::string_view host, int port, std::function<void()
     _onConnected = std::move(onConnected);
     _link.reset();
     GiveUpUnanswered();
-    _attempt = std::make_shared<Attempt>();
+    _attempt = MakeRef<net::ConnectData>();
     state = ConnectStateConnecting;
-
-    const auto known = dnsCache.find(_host);
-    known == dnsCache.end() ? LookUp() : Dial(known->second);
+    _connectCount == 0 && dnsCache.contains(_host) ? Dial() : LookUp();
 }
 
 void SocketClient::ReConnect() {
@@ -62,47 +44,42 @@ void SocketClient::ReConnect() {
     Connect(_host, _port, _onConnected);
 }
 
+// Without an answer, what the host stood for before may still hold.
 void SocketClient::LookUp() {
-    ThreadPool::Queue([this, host = _host, attempt = std::weak_ptr(_attempt)] {
-        engine::MainThread::Post([this, host, attempt, addresses = AddressesOrNone(host)] {
-            if (addresses.empty()) return;
-            dnsCache.emplace(host, addresses);
-            if (!attempt.expired()) Dial(addresses);
-        });
+    _attempt->LookUp(_host, [this](const net::HostAnswer& answer) {
+        if (!answer.addresses.empty()) dnsCache[_host] = answer.addresses;
+        if (dnsCache.contains(_host)) Dial();
     });
 }
 
-void SocketClient::Dial(const std::vector<std::string>& addresses) {
+void SocketClient::Dial() {
     ++_connectCount;
+    const std::vector<std::string>& addresses = dnsCache[_host];
     const net::TcpOptions options{.ipv6 = std::ranges::any_of(addresses, net::IsIPv6),
                                   .receiveTimeout = socketTimeout,
                                   .sendTimeout = socketTimeout};
     try {
-        _attempt->link = std::make_unique<net::TcpLink>(addresses.at(0), _port, options);
+        _attempt->Connect(addresses.at(0), _port, options, [this](const net::ConnectData& attempt) {
+            if (!attempt.error) OnDialled();
+        });
     } catch (const std::exception&) {
         return;  // as a refused connect ends
     }
-    _attempt->link->Connect([this, attempt = std::weak_ptr(_attempt)](std::error_code error) {
-        if (error) return;
-        engine::MainThread::Post([this, attempt] {
-            if (!attempt.expired()) OnDialled();
-        });
-    });
 }
 
 void SocketClient::OnDialled() {
-    if (!_attempt->link->Connected()) {  // a server that has answered and closed by now is still heard
-        _attempt.reset();
+    if (!_attempt->Connected()) {  // a server that has answered and closed by now is still heard
+        _attempt = nullptr;
         ++_failedCount;
         state = ConnectStateFailed;
         return;
     }
-    _link = std::move(_attempt->link);
+    _link = std::move(_attempt->socket);
 
     const Ref<SocketClient> self(this);
-    const std::weak_ptr attempt = _attempt;
+    const Ref<net::ConnectData> attempt = _attempt;
     if (_onConnected) engine::Guarded(std::function(_onConnected));
-    if (!attempt.expired()) StartLink();
+    if (_attempt == attempt) StartLink();  // unless it has closed or connected anew
 }
 
 void SocketClient::StartLink() {
@@ -271,7 +248,7 @@ void SocketClient::Reset() {
 
 void SocketClient::Close() {
     const bool hadLink = _link != nullptr;
-    _attempt.reset();
+    _attempt = nullptr;
     _link.reset();
     Reset();
     if (hadLink) engine::Log::Info("SocketClient Close() end");

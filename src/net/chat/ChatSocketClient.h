@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "engine/scene/routines/Routine.h"
 #include "net/chat/ChatFrame.h"
 #include "net/link/MessageQueue.h"
@@ -8,8 +9,9 @@
 #include <map>
 
 namespace game::net {
+class ConnectData;
 class TcpLink;
-}
+}  // namespace game::net
 
 namespace game::GameBase {
 
@@ -34,7 +36,7 @@ public:
     static constexpr size_t MAX_MSG_PER_LOOP = 16;
     static constexpr int FAIL_MAX_COUNT = 3;
 
-    // A host is looked up once per run.
+    // What hosts stand for. One is looked up again only when it couldn't be reached, since it may have moved.
     static inline std::map<std::string, std::vector<std::string>> dnsCache;
 
     // Only a client with id 0 keeps track of the requests that wait for their reply.
@@ -93,8 +95,6 @@ public:
     engine::Routine SafeCloseSocket(std::function<void()> onClosed);
 
 private:
-    struct Attempt;
-
     // Whoever waits for a reply of one command, in the order of asking; also those without a callback.
     struct Asker {
         OnceCallback callback;
@@ -107,7 +107,7 @@ private:
 
     static engine::Routine CloseThen(Ref<SocketClient> self, std::function<void()> onClosed);
     void LookUp();
-    void Dial(const std::vector<std::string>& addresses);
+    void Dial();
     void OnDialled();
     void StartLink();
     void WakeSender();
@@ -119,6 +119,8 @@ private:
     void AddAsker(int command, OnceCallback callback);
     OnceCallback TakeCallback(int command);
     void GiveUpUnanswered();
+
+    static inline const ResetAtEnd _reset{dnsCache};
 
     std::string _host;
     int _port = 0;
@@ -138,7 +140,7 @@ private:
     std::atomic<int64_t> _unreadBytes = 0;  // of the replies in these two
 
     // Last, since their threads use all of the above.
-    std::shared_ptr<Attempt> _attempt;
+    Ref<net::ConnectData> _attempt;
     std::unique_ptr<net::TcpLink> _link;
 
     BOOST_DESCRIBE_CLASS(SocketClient, (),

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <memory>
-#include <stdexcept>
 
 namespace game::net {
 namespace {
@@ -53,23 +52,21 @@ bool IsPublic(const std::string& address) {
            });
 }
 
-std::vector<std::string> ResolveHost(const std::string& host) {
+HostAnswer ResolveHost(const std::string& host) {
     addrinfo wanted{};
     wanted.ai_socktype = SOCK_STREAM;
     addrinfo* first = nullptr;
-    if (const int error = getaddrinfo(host.c_str(), nullptr, &wanted, &first)) {
-        throw std::runtime_error(gai_strerror(error));
-    }
+    if (const int error = getaddrinfo(host.c_str(), nullptr, &wanted, &first)) return {{}, gai_strerror(error)};
     const std::unique_ptr<addrinfo, void (*)(addrinfo*)> answer(first, freeaddrinfo);
 
-    std::vector<std::string> addresses;
+    HostAnswer found;
     for (const addrinfo* entry = first; entry; entry = entry->ai_next) {
         char text[NI_MAXHOST];
         if (getnameinfo(entry->ai_addr, entry->ai_addrlen, text, sizeof text, nullptr, 0, NI_NUMERICHOST) == 0) {
-            addresses.emplace_back(text);
+            found.addresses.emplace_back(text);
         }
     }
-    return addresses;
+    return found;
 }
 
 }  // namespace game::net

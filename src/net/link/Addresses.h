@@ -16,7 +16,12 @@ inline bool IsIPv6(const std::string& address) {
 // Whether a numeric address leads out of the networks that this device is in. False for any other text.
 bool IsPublic(const std::string& address);
 
-// A host's addresses in the resolver's order. Blocks; a failed query throws std::runtime_error. Any thread.
-std::vector<std::string> ResolveHost(const std::string& host);
+struct HostAnswer {
+    std::vector<std::string> addresses;  // in the resolver's order
+    std::string error;                   // of a failed query
+};
+
+// Asks the system's resolver, and blocks until it has answered. Any thread.
+HostAnswer ResolveHost(const std::string& host);
 
 }  // namespace game::net

@@ -1,6 +1,7 @@
 #include "net/link/TcpLink.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
 #include "net/link/Addresses.h"
 
 #include <arpa/inet.h>
@@ -81,10 +82,12 @@ public:
         SetTimeout(_descriptor, SO_SNDTIMEO, options.sendTimeout);
     }
 
-    // Threads are left only when the link was dropped from one of them. Then the last to end gets here.
+    // Threads are left only when the link was dropped from one of them. Then the last to end gets here, and the main
+    // thread joins them.
     ~Socket() {
-        for (std::jthread& thread : _threads) thread.detach();
         close(_descriptor);
+        if (_threads.empty()) return;
+        engine::MainThread::Post([threads = std::make_shared<std::vector<std::jthread>>(std::move(_threads))] {});
     }
 
     // The connect begins here and not on the thread, so that a shutdown at any later moment aborts it.

@@ -7,6 +7,7 @@
 #include "loopback/HttpServer.h"
 #include "support/EngineTest.h"
 #include "support/Pictures.h"
+#include "support/SilentHost.h"
 
 #include <gmock/gmock.h>
 
@@ -192,6 +193,18 @@ TEST_F(WebRequestThreads, NothingFollowsAnAbortTheLastRefOrTheEnginesEnd) {
     EXPECT_EQ(waiting->Result(), WebResult::NetworkError);
     EXPECT_EQ(outliving->Result(), WebResult::NetworkError);
     EXPECT_EQ(Fetch(quick.Url("/"))->Result(), WebResult::Success);
+}
+
+TEST_F(WebRequestThreads, NobodyWaitsForANameThatWasGivenUp) {
+    const HttpServer server = Serve({});
+    const auto aborted = WebRequest::Get(std::string("http://") + support::silentHost);
+    const auto outliving = WebRequest::Get(aborted->Url());
+    for (const auto& request : {aborted, outliving}) request->Send();
+    while (support::CountWhoAskForSilentHost() < 2) std::this_thread::yield();
+    aborted->Abort();
+    EXPECT_EQ(Fetch(server.Url("/"))->Result(), WebResult::Success);
+    RestartEngine();
+    EXPECT_EQ(support::CountWhoAskForSilentHost(), 2);
 }
 
 Routine FetchInto(std::string url, std::string* text) {

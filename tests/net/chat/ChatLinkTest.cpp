@@ -1,8 +1,8 @@
 #include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
 #include "foundation/io/codecs/Deflate.h"
-#include "foundation/threading/ThreadPool.h"
 #include "foundation/threading/timers/RealTimer.h"
 #include "loopback/ChatServer.h"
 #include "net/chat/ItemSpecMsg.h"
@@ -27,6 +27,7 @@ using loopback::FrameServer;
 
 constexpr int echoed = 1701;
 constexpr int ignored = 1702;
+constexpr const char* unknownHost = "no..host";  // refused without a query
 
 int NumberIn(const Packet& reply) {
     ItemSpecMsg message;
@@ -40,7 +41,6 @@ protected:
         RealTimer::Reset();
         MakeClient(1);
     }
-    ~ChatLinkThreads() override { ThreadPool::Close(); }
 
     void MakeClient(int id) {
         client = NetworkService::CreateClient(id);
@@ -55,6 +55,10 @@ protected:
     }
     bool AwaitState(EClientConnectState state) {
         return StepUntil([&] { return client->state() == state; });
+    }
+    void StepWhenPosted() {
+        engine::MainThread::AwaitPosted(60);
+        Step(0);
     }
     bool AwaitReplies(size_t count) {
         return StepUntil([&] { return replies.size() >= count; });
@@ -114,10 +118,12 @@ TEST_F(ChatLinkThreads, ReachesAnIPv4AddressThatStandsAmongIPv6Ones) {
 }
 
 TEST_F(ChatLinkThreads, RefusedConnectsAreCountedAndLeaveItConnecting) {
-    SocketClient::dnsCache["known"] = {"127.0.0.1"};
+    SocketClient::dnsCache[unknownHost] = {"127.0.0.1"};
     server.frames.SetDoor(FrameServer::Door::Refusing);
-    for (int i = 0; i < 3; ++i) BeginConnect([] { ADD_FAILURE(); }, "known");
-    StepFrames(3);
+    for (const int steps : {1, 2, 2}) {  // the refusal; from the second attempt on, the look-up before it
+        BeginConnect([] { ADD_FAILURE(); }, unknownHost);
+        for (int i = 0; i < steps; ++i) StepWhenPosted();
+    }
     EXPECT_TRUE(client->connecting());
     EXPECT_TRUE(client->socketClient->connectReachMaxCount());
 
@@ -127,11 +133,19 @@ TEST_F(ChatLinkThreads, RefusedConnectsAreCountedAndLeaveItConnecting) {
 }
 
 TEST_F(ChatLinkThreads, AFailedLookupLeavesItConnectingAndIsNotKept) {
-    BeginConnect([] { ADD_FAILURE(); }, "no..host");  // refused without a query
-    ThreadPool::Close();
-    StepFrames(2);
+    BeginConnect([] { ADD_FAILURE(); }, unknownHost);
+    StepWhenPosted();
     EXPECT_TRUE(client->connecting());
-    EXPECT_FALSE(SocketClient::dnsCache.contains("no..host"));
+    EXPECT_FALSE(SocketClient::dnsCache.contains(unknownHost));
+}
+
+TEST_F(ChatLinkThreads, AServerThatWasNotReachedIsLookedUpAgain) {
+    SocketClient::dnsCache = {{"127.0.0.1", {"127.0.0.9"}}, {unknownHost, {"127.0.0.1"}}};  // one has moved
+    for (const char* host : {"127.0.0.1", unknownHost}) {
+        for (int attempt = 0; attempt < 2; ++attempt) BeginConnect({}, host);
+        EXPECT_TRUE(AwaitState(ConnectStateConnected)) << host;
+        client->Disconnect();
+    }
 }
 
 TEST_F(ChatLinkThreads, FramesMayBeCutAtEveryByteAndBeLong) {

@@ -3,6 +3,7 @@
 #include "foundation/device/BiUtil.h"
 #include "foundation/threading/RoutineHosts.h"
 #include "foundation/threading/timers/RealTimer.h"
+#include "net/game/socket/SocketOptions.h"
 
 namespace game::Communication {
 
@@ -10,17 +11,16 @@ int ConnectRace::ProxyPort(int serverId) {
     return static_cast<int>(std::clamp<int64_t>(serverId * int64_t{10} + 10001, INT32_MIN, INT32_MAX));
 }
 
-ConnectRace::ConnectRace(Ref<ConnectData> direct, Ref<ConnectData> proxy, std::function<void(ConnectData&)> decided)
-    : _direct(std::move(direct)),
-      _proxy(std::move(proxy)),
-      _decided(std::move(decided)),
-      _startTime(RealTimer::elapsedMilliseconds()) {
-    Run(*_direct, &ConnectRace::DirectCompleted);
-    Run(*_proxy, &ConnectRace::ProxyCompleted);
+ConnectRace::ConnectRace(const std::string& directIp, int directPort, const std::string& proxyIp, int proxyPort,
+                         std::function<void(net::ConnectData&)> decided)
+    : _decided(std::move(decided)), _startTime(RealTimer::elapsedMilliseconds()) {
+    _proxy->isProxy = true;
+    Run(*_direct, directIp, directPort, &ConnectRace::DirectCompleted);
+    Run(*_proxy, proxyIp, proxyPort, &ConnectRace::ProxyCompleted);
 }
 
-void ConnectRace::Run(ConnectData& attempt, void (ConnectRace::*completed)()) {
-    attempt.Connect([race = Weak(this), completed](ConnectData& done) {
+void ConnectRace::Run(net::ConnectData& attempt, const std::string& ip, int port, void (ConnectRace::*completed)()) {
+    attempt.Connect(ip, port, socketOptions, [race = Weak(this), completed](net::ConnectData& done) {
         const Ref<ConnectRace> self = race.Lock();
         if (!self) return;
         BiUtil::SendMsg(done.isProxy ? "ConnectProxyCB" : "ConnectDirectlyCB",
@@ -59,13 +59,13 @@ engine::Routine ConnectRace::AwaitEndOfWindow(Weak<ConnectRace> race) {
     self->Choose(*self->_direct, "ConnectDirectlyTimer_UseThis");
 }
 
-void ConnectRace::Choose(ConnectData& attempt, std::string_view event, std::initializer_list<Value> parameters) {
+void ConnectRace::Choose(net::ConnectData& attempt, std::string_view event, std::initializer_list<Value> parameters) {
     _over = true;
     BiUtil::SendMsg(event, parameters);
     _decided(attempt);
 }
 
-void ConnectRace::Discard(ConnectData& attempt, std::string_view event) {
+void ConnectRace::Discard(net::ConnectData& attempt, std::string_view event) {
     attempt.Close();
     BiUtil::SendMsg(event);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/routines/Routine.h"
-#include "net/game/socket/ConnectData.h"
+#include "net/link/ConnectData.h"
 
 namespace game::Communication {
 
@@ -14,23 +14,24 @@ public:
 
     static int ProxyPort(int serverId);
 
-    // `decided` is called once, with the winner or with the attempt that failed last.
-    ConnectRace(Ref<ConnectData> direct, Ref<ConnectData> proxy, std::function<void(ConnectData&)> decided);
+    // `decided` is called once, with the winner or with the attempt that failed last. Throws as net::ConnectData does.
+    ConnectRace(const std::string& directIp, int directPort, const std::string& proxyIp, int proxyPort,
+                std::function<void(net::ConnectData&)> decided);
 
 private:
     static constexpr int maxConnectCount = 2;
 
-    void Run(ConnectData& attempt, void (ConnectRace::*completed)());
+    void Run(net::ConnectData& attempt, const std::string& ip, int port, void (ConnectRace::*completed)());
     void DirectCompleted();
     void ProxyCompleted();
     static engine::Routine AwaitEndOfWindow(Weak<ConnectRace> race);
-    void Choose(ConnectData& attempt, std::string_view event, std::initializer_list<Value> parameters = {});
-    void Discard(ConnectData& attempt, std::string_view event);
+    void Choose(net::ConnectData& attempt, std::string_view event, std::initializer_list<Value> parameters = {});
+    void Discard(net::ConnectData& attempt, std::string_view event);
     int64_t Elapsed() const;
 
-    const Ref<ConnectData> _direct;
-    const Ref<ConnectData> _proxy;
-    const std::function<void(ConnectData&)> _decided;
+    const Ref<net::ConnectData> _direct = MakeRef<net::ConnectData>();
+    const Ref<net::ConnectData> _proxy = MakeRef<net::ConnectData>();
+    const std::function<void(net::ConnectData&)> _decided;
     const int64_t _startTime;
     int _connectReturnCount = 0;
     bool _directConnectSucc = false;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/game/socket/ConnectData.h"
+#include "net/link/ConnectData.h"
 
 namespace game::Communication {
 
@@ -14,13 +14,13 @@ public:
     void Open(const std::string& ip, const std::string& port, std::function<void(const std::string&)> report);
 
     // The socket, if it leads there, is young enough and still connected; else null.
-    Ref<ConnectData> Take(const std::string& ip, const std::string& port);
+    Ref<net::ConnectData> Take(const std::string& ip, const std::string& port);
 
     // Returns whether there was a connected one.
     bool Close();
 
 private:
-    Ref<ConnectData> _preInitSocket;
+    Ref<net::ConnectData> _preInitSocket;
     std::string _preInitAddress;  // "ip|port"; empty until it has connected
 };
 

@@ -6,11 +6,10 @@
 #include "foundation/events/CallIfSet.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/text/Parse.h"
-#include "foundation/threading/ThreadPool.h"
 #include "foundation/threading/timers/RealTimer.h"
 #include "net/game/codec/GameFrame.h"
 #include "net/game/socket/ConnectRace.h"
-#include "net/link/Addresses.h"
+#include "net/game/socket/SocketOptions.h"
 
 namespace game::Communication {
 namespace {
@@ -20,11 +19,6 @@ using enum NetState;
 
 constexpr int longestSilence = 30;     // seconds
 constexpr int silenceAfterPause = 20;  // seconds
-
-Ref<ConnectData> NewAttempt(const std::string& ip, int port, bool isProxy) {
-    SocketReports::Dialling(ip, port);
-    return MakeRef<ConnectData>(ip, port, isProxy);
-}
 
 }  // namespace
 
@@ -38,7 +32,7 @@ void SocketClient::GiveUpLink() {
     ++_generation;
     _attempt = nullptr;
     _race = nullptr;
-    if (const Ref<ConnectData> link = std::move(_socketClient)) link->Close();
+    if (const Ref<net::ConnectData> link = std::move(_socketClient)) link->Close();
     _lastSent.orderId.reset();
 }
 
@@ -46,6 +40,7 @@ void SocketClient::TryConnect() {
     const bool wasConnected = _socketClient != nullptr;
     GiveUpLink();
     _lookedUp.clear();
+    _attempt = MakeRef<net::ConnectData>();
     _netState = NetConnecting;
     _connectState = ConnectStateTryConnect;
     Proceed(_generation, [&, generation = _generation] {
@@ -73,36 +68,24 @@ std::optional<std::string> SocketClient::parseIp(const std::string& host) {
     return std::nullopt;
 }
 
-// Not on the main thread: without a network, the answer takes many seconds.
 void SocketClient::LookUp(const std::string& host) {
-    ThreadPool::Queue([client = _self, generation = _generation, host] {
-        std::vector<std::string> addresses;
-        std::string error;
-        try {
-            addresses = net::ResolveHost(host);
-        } catch (const std::runtime_error& failure) {
-            error = failure.what();
-        }
-        engine::MainThread::Post([client, generation, host, addresses, error] {
-            const Ref<SocketClient> self = client.Lock();
-            if (!self) return;
-            self->Proceed(generation, [&] {
-                self->KeepAnswer(host, addresses, error);
-                self->Connect(generation);
-            });
+    _attempt->LookUp(host, [this, host, generation = _generation](const net::HostAnswer& answer) {
+        const Ref<SocketClient> self(this);
+        Proceed(generation, [&] {
+            KeepAnswer(host, answer);
+            Connect(generation);
         });
     });
 }
 
-void SocketClient::KeepAnswer(const std::string& host, const std::vector<std::string>& addresses,
-                              const std::string& error) {
-    if (!error.empty()) {
-        _report.LookUpFailed(host, error);
-    } else if (addresses.empty()) {
+void SocketClient::KeepAnswer(const std::string& host, const net::HostAnswer& answer) {
+    if (!answer.error.empty()) {
+        _report.LookUpFailed(host, answer.error);
+    } else if (answer.addresses.empty()) {
         _report.HostHasNoAddress(host);
     }
-    const auto found = std::ranges::find_if_not(addresses, net::IsIPv6);
-    const std::string ip = found == addresses.end() ? "" : *found;
+    const auto found = std::ranges::find_if_not(answer.addresses, net::IsIPv6);
+    const std::string ip = found == answer.addresses.end() ? "" : *found;
     _lookedUp[host] = ip;
     _report.LookedUp(host, ip);
 }
@@ -121,8 +104,9 @@ void SocketClient::Connect(int generation) {
     if (generation != _generation) return;
     if (!proxyIp->empty()) return Race(*ip, *proxyIp, generation);
     if (UsePreConnection(*ip, NetSettings::SERVER_PORT, Route::Only)) return;
-    _attempt = NewAttempt(*ip, Parse<int>(NetSettings::SERVER_PORT), false);
-    _attempt->Connect(Completion(generation));
+    const int port = Parse<int>(NetSettings::SERVER_PORT);
+    SocketReports::Dialling(*ip, port);
+    _attempt->Connect(*ip, port, socketOptions, Completion(generation));
 }
 
 void SocketClient::Race(const std::string& ip, const std::string& proxyIp, int generation) {
@@ -131,15 +115,16 @@ void SocketClient::Race(const std::string& ip, const std::string& proxyIp, int g
     if (UsePreConnection(proxyIp, std::to_string(proxyPort), Route::Proxy)) return;
 
     _report.Racing(ip, false);
-    Ref<ConnectData> direct = NewAttempt(ip, Parse<int>(NetSettings::SERVER_PORT), false);
+    const int port = Parse<int>(NetSettings::SERVER_PORT);
+    SocketReports::Dialling(ip, port);
     _report.Racing(proxyIp, true);
-    Ref<ConnectData> proxy = NewAttempt(proxyIp, proxyPort, true);
+    SocketReports::Dialling(proxyIp, proxyPort);
     if (generation != _generation) return;
-    _race = MakeRef<ConnectRace>(std::move(direct), std::move(proxy), Completion(generation));
+    _race = MakeRef<ConnectRace>(ip, port, proxyIp, proxyPort, Completion(generation));
 }
 
 bool SocketClient::UsePreConnection(const std::string& ip, const std::string& port, Route route) {
-    const Ref<ConnectData> early = preConnection.Take(ip, port);
+    const Ref<net::ConnectData> early = preConnection.Take(ip, port);
     if (!early) return false;
     const std::string localEndPoint = early->GetLocalEndPoint();
     socketConnectSuccess(*early, route == Route::Proxy, port);
@@ -147,8 +132,8 @@ bool SocketClient::UsePreConnection(const std::string& ip, const std::string& po
     return true;
 }
 
-std::function<void(ConnectData&)> SocketClient::Completion(int generation) {
-    return [client = _self, generation](ConnectData& attempt) {
+std::function<void(net::ConnectData&)> SocketClient::Completion(int generation) {
+    return [client = _self, generation](net::ConnectData& attempt) {
         const Ref<SocketClient> self = client.Lock();
         if (!self || generation != self->_generation) return;
         try {
@@ -161,15 +146,15 @@ std::function<void(ConnectData&)> SocketClient::Completion(int generation) {
     };
 }
 
-void SocketClient::ConnectCallback(ConnectData& attempt) {
+void SocketClient::ConnectCallback(net::ConnectData& attempt) {
     _report.AttemptEnded(attempt);
     if (attempt.Connected()) return socketConnectSuccess(attempt, attempt.isProxy, std::to_string(attempt.port));
-    const Ref<ConnectData> failed(&attempt);
+    const Ref<net::ConnectData> failed(&attempt);
     Fail();
     _report.ConnectFailed(*failed);
 }
 
-void SocketClient::socketConnectSuccess(ConnectData& attempt, bool isProxy, const std::string& port) {
+void SocketClient::socketConnectSuccess(net::ConnectData& attempt, bool isProxy, const std::string& port) {
     NetSettings::connectedAddress = attempt.ip + '|' + port;
     NetSettings::connectedIp = attempt.ip;
     NetSettings::connectedPort = port;
@@ -248,11 +233,11 @@ void SocketClient::Close() {
 }
 
 std::string SocketClient::GetLocalEndPoint() const {
-    return _socketClient ? _socketClient->GetLocalEndPoint() : ConnectData::noLocalEndPoint;
+    return _socketClient ? _socketClient->GetLocalEndPoint() : net::ConnectData::noLocalEndPoint;
 }
 
 std::string SocketClient::GetRemoteEndPoint() const {
-    return _socketClient ? _socketClient->GetRemoteEndPoint() : ConnectData::noRemoteEndPoint;
+    return _socketClient ? _socketClient->GetRemoteEndPoint() : net::ConnectData::noRemoteEndPoint;
 }
 
 int32_t SocketClient::WholeSeconds() {

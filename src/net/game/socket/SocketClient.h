@@ -88,13 +88,13 @@ private:
     void Proceed(int generation, const std::function<void()>& step);  // what it throws fails the connect
     std::optional<std::string> parseIp(const std::string& host);      // nothing while it must be looked up
     void LookUp(const std::string& host);
-    void KeepAnswer(const std::string& host, const std::vector<std::string>& addresses, const std::string& error);
+    void KeepAnswer(const std::string& host, const net::HostAnswer& answer);
     void Connect(int generation);
     void Race(const std::string& ip, const std::string& proxyIp, int generation);
     bool UsePreConnection(const std::string& ip, const std::string& port, Route route);
-    std::function<void(ConnectData&)> Completion(int generation);
-    void ConnectCallback(ConnectData& attempt);
-    void socketConnectSuccess(ConnectData& attempt, bool isProxy, const std::string& port);
+    std::function<void(net::ConnectData&)> Completion(int generation);
+    void ConnectCallback(net::ConnectData& attempt);
+    void socketConnectSuccess(net::ConnectData& attempt, bool isProxy, const std::string& port);
     void StartLink();
     void Fail();
     void MarkBroken(const net::LinkBreak& reason);
@@ -125,9 +125,9 @@ private:
     int64_t _sendStart = 0;
 
     // Last, so that their threads end before what they use.
-    Ref<ConnectData> _attempt;
+    Ref<net::ConnectData> _attempt;
     Ref<ConnectRace> _race;
-    Ref<ConnectData> _socketClient;
+    Ref<net::ConnectData> _socketClient;
 
     BOOST_DESCRIBE_CLASS(SocketClient, (),
                          (TryConnect, Close, IsConnected, socketError, SocketNetState, connectState, GetLocalEndPoint,

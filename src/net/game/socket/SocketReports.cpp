@@ -42,7 +42,7 @@ std::vector<std::string> BreakReports(const net::LinkBreak& reason, int64_t age)
             "Socket fatal exception, disconnect...", "Socket receive other exception: " + reason.text};
 }
 
-std::string AddressOf(const ConnectData& attempt) {
+std::string AddressOf(const net::ConnectData& attempt) {
     return fmt::format("Adress({}:{})", attempt.ip, attempt.port);
 }
 
@@ -82,7 +82,7 @@ void SocketReports::Dialling(const std::string& ip, int port) {
     OutputLogger::Log(fmt::format("Try Connect : Address({}), Port({}) ServerId:{}", ip, port, NetSettings::serverId));
 }
 
-void SocketReports::AttemptEnded(const ConnectData& attempt) {
+void SocketReports::AttemptEnded(const net::ConnectData& attempt) {
     const bool connected = attempt.Connected();
     OutputLogger::Log(fmt::format("{} connected:{} {} {}", AddressOf(attempt), Value(connected).ToText(),
                                   attempt.GetLocalEndPoint(), attempt.GetRemoteEndPoint()));
@@ -97,12 +97,12 @@ void SocketReports::CompletionThrew(const std::exception& failure) const {
     _client.OnError("ConnectStateFailed 2:" + FailureText(failure));
 }
 
-void SocketReports::ConnectFailed(const ConnectData& attempt) const {
+void SocketReports::ConnectFailed(const net::ConnectData& attempt) const {
     _client.OnError(AddressOf(attempt) + " connect failed, try connect again.socket state Blocking:True Available:0");
     BiUtil::SendMsg("ConnectCB_Fail");
 }
 
-void SocketReports::Connected(const ConnectData& link, bool earlySocketWasClosed) const {
+void SocketReports::Connected(const net::ConnectData& link, bool earlySocketWasClosed) const {
     const Value endPoints[] = {link.GetLocalEndPoint(), link.GetRemoteEndPoint()};
     if (earlySocketWasClosed) {
         BiUtil::SendMsg("Close_PreSocket");

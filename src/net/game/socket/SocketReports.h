@@ -7,12 +7,12 @@
 #include <span>
 
 namespace game::net {
+class ConnectData;
 struct LinkBreak;
-}
+}  // namespace game::net
 
 namespace game::Communication {
 
-class ConnectData;
 class SocketClient;
 
 // The way to the server: the only one, or either side of a race.
@@ -30,13 +30,13 @@ public:
     static void NoProxy(const std::string& ip);
     static void Racing(const std::string& ip, bool isProxy);
     static void Dialling(const std::string& ip, int port);
-    static void AttemptEnded(const ConnectData& attempt);
+    static void AttemptEnded(const net::ConnectData& attempt);
 
     void ConnectThrew(const std::exception& failure) const;
     void CompletionThrew(const std::exception& failure) const;
-    void ConnectFailed(const ConnectData& attempt) const;
+    void ConnectFailed(const net::ConnectData& attempt) const;
 
-    void Connected(const ConnectData& link, bool earlySocketWasClosed) const;
+    void Connected(const net::ConnectData& link, bool earlySocketWasClosed) const;
     void TookEarlySocket(const std::string& ip, const std::string& port, Route route,
                          const std::string& localEndPoint) const;
 

@@ -1,0 +1,31 @@
+#include "support/SilentHost.h"
+
+#include <dlfcn.h>
+#include <netdb.h>
+
+#include <atomic>
+#include <chrono>
+#include <string_view>
+#include <thread>
+
+namespace {
+
+std::atomic<int> asking = 0;
+
+}  // namespace
+
+int support::CountWhoAskForSilentHost() {
+    return asking;
+}
+
+// Stands in front of the C library's, also for other libraries.
+extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* wanted, addrinfo** found) {
+    if (host && host == std::string_view(support::silentHost)) {
+        ++asking;
+        std::this_thread::sleep_for(std::chrono::seconds(10));
+        --asking;
+        return EAI_AGAIN;
+    }
+    static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return real(host, service, wanted, found);
+}
