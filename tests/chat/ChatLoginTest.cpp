@@ -169,21 +169,31 @@ TEST_F(ChatLoginThreads, ACutLinkMendsItselfAndBringsWhatWasMissed) {
     EXPECT_EQ(Chat().GetChatTimeId(ChatKey::world), LineOf(oldest).id);
 }
 
-TEST_F(ChatLoginTest, EachErrorInARowWaitsFiveSecondsLonger) {
+TEST_F(ChatLoginTest, EachErrorInARowWaitsFiveSecondsLongerUntilASuccess) {
     const auto& attempts = Hear("CHAT_CONNECTING");
     engine::Deployment::Set(ChatManager::hostSetting, "");  // such an attempt never ends by itself
     Start();
     Step(0);
     engine::Heartbeat::beat.Clear();  // the watch over the link would step in after 15 s
-    for (const float delay : {10, 15, 20}) {
+    ChatSocket& socket = ChatSocket::instance();
+    const auto failAndAwaitTheNext = [&](float delay) {
         const size_t before = attempts.size();
-        ChatSocket::instance().client->onError("broken", false, 0);
+        socket.client->onError("broken", false, 0);
         Step(delay - 0.5f);
         EXPECT_EQ(attempts.size(), before) << delay;
         Step(1);
         EXPECT_EQ(attempts.size(), before + 1) << delay;
-    }
+    };
+    for (const float delay : {10, 15, 20}) failAndAwaitTheNext(delay);
     EXPECT_THAT(log.Lines(), Contains("chatNewConnectError!!!broken"));
+
+    socket.Connect("127.0.0.1", server.Port());  // from the next attempt on
+    failAndAwaitTheNext(25);
+    ASSERT_TRUE(StepUntil([&] { return socket.NetConnectState(); }));
+    socket.Connect("", 0);
+    socket.client->Disconnect();
+    engine::Dispatcher::SendNow("CHAT_CONNECT_ERROR");
+    failAndAwaitTheNext(10);
 }
 
 TEST_F(ChatLoginTest, TheIndicatorOfTheViewOnShowFollowsTheLink) {

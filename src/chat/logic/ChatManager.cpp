@@ -33,6 +33,7 @@ std::string FromGame(int id) {
 void ChatManager::Listen() {
     const std::pair<std::string, void (ChatManager::*)()> events[] = {
         {FromGame(ProtoDef::PUSH_LOGIN_PUSH), &ChatManager::OnRecvLoginPush},
+        {std::string(MsgDef::CHAT_CONNECTING), &ChatManager::OnConnecting},
         {std::string(MsgDef::CHAT_CONNECT_SUCCESS), &ChatManager::OnConnectChatSuccess},
         {FromGame(ProtoDef::GENERAL_CHANGE_NAME), &ChatManager::OnChangeName},
         {FromChatServer(ProtoDef::CHAT_CHANGE_PLAYER), &ChatManager::ReqChatFriendsList},
@@ -124,6 +125,10 @@ void ChatManager::OnRecvLoginPush() {
     ChatSocket::instance().Connect(CHAT_IP.empty() ? engine::Deployment::Get(hostSetting) : CHAT_IP, CHAT_PORT);
 }
 
+void ChatManager::OnConnecting() {
+    isConnect = false;
+}
+
 void ChatManager::OnConnectChatSuccess() {
     ChatSocket::instance()._lastCheckLogin = engine::Clock::UnscaledNow();
     LoginChatServer();
@@ -157,7 +162,8 @@ void ChatManager::LoginChatServer() {
 }
 
 void ChatManager::OnChatLoginSuccess(const Packet& packet) {
-    const auto reply = isConnect ? nullptr : BodyOf<Protocol::ChatLoginResq>(packet);
+    if (isConnect || ChatSocket::instance().IsConnecting()) return;  // then it is a late one, of the last link
+    const auto reply = BodyOf<Protocol::ChatLoginResq>(packet);
     if (!reply) return;
     try {
         TakeLoginLines(*reply);

@@ -30,7 +30,7 @@ public:
     static ChatManager& instance() { return Instance(); }
 
     bool isConnectChatServer = false;  // the link was started
-    bool isConnect = false;            // the player is logged in
+    bool isConnect = false;            // the player is logged in; each new link begins without
 
     void Listen();  // a second call adds nothing
     void Dispose() { _subscriptions.clear(); }
@@ -190,6 +190,7 @@ private:
     static Ref<Protocol::ChatLoginReq> AboutPlayer(int64_t worldTime, int64_t allianceTime);
 
     void OnRecvLoginPush();
+    void OnConnecting();
     void OnConnectChatSuccess();
     void OnChatLoginSuccess(const Packet& packet);
     void TakeLoginLines(const Protocol::ChatLoginResq& reply);

@@ -98,9 +98,7 @@ void ChatSocket::ConnectChatServer() {
     const std::vector<Request> unsent = client->socketClient->TakeQueued();  // by the last link
     _waiting.insert(_waiting.begin(), unsent.begin(), unsent.end());
     client->Connect(_ip, _port, [self = Weak<ChatSocket>(this)] {
-        if (!self) return;
-        ChatManager::instance().isConnect = false;  // a late reply to the last link's login may have set it
-        self->ConnectSuccess();
+        if (self) self->ConnectSuccess();
     });
 }
 
@@ -128,9 +126,7 @@ void ChatSocket::OnError(const std::string& text) {
 }
 
 void ChatSocket::OnChatNetError() {
-    if (NetConnectState()) return;
-    ChatManager::instance().isConnect = false;
-    ConnectChatServer();
+    if (!NetConnectState()) ConnectChatServer();
 }
 
 void ChatSocket::OnHeartbeatUpdate() {

@@ -24,6 +24,9 @@ public:
     // False as soon as the server has closed the link.
     bool NetConnectState() const { return client && client->ConnectState() && !IsBroken(); }
 
+    // From CHAT_CONNECTING until CHAT_CONNECT_SUCCESS, or an error of the link.
+    bool IsConnecting() const { return _connecting; }
+
     // A login is sent at once. All else waits until the player is logged in, when SendWaiting is called: before that
     // the server would refuse it. What waits for one player is never sent in another's name. Requests from before the
     // first attempt to connect are dropped.
