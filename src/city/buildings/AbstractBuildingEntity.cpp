@@ -201,7 +201,7 @@ void AbstractBuildingEntity::MoveTo(Vector2Int pos) {
 
 void AbstractBuildingEntity::EndMove(void (AbstractBuildingEntity::*finish)()) {
     _tmpMovingPos = NoTile;
-    if (std::exchange(_moveStart, false)) (this->*finish)();
+    if (std::exchange(_moveStart, false)) engine::Guarded([&] { (this->*finish)(); });
     isMoving = false;
 }
 

@@ -151,8 +151,7 @@ void HeroElement::InitBlackBoard() {
         _observing.push_back(board.Observe(key, [this](Change, Value) { OnStateChanged(); }));
     }
     _observing.push_back(board.Observe(B_PERFORMING, [this](Change change, Value) {
-        if (change == Change::Removed)
-            HotFixUtilHelper::InvokeMethod("HeroHotfix", "HeroBuildAccPerformanceOver", {id});
+        if (change == Change::Removed) HotFixUtilHelper::Tell("HeroHotfix", "HeroBuildAccPerformanceOver", {id});
     }));
 }
 
@@ -227,7 +226,7 @@ void HeroElement::CountMoveTimeCallBack(const CellPath& path) const {
     const float cells = HeroHelper::GetAngelByPoints(path) + static_cast<float>(path.size());
     const float milliseconds = cells * CityConst::CityRealWidth / Settings::Current().cityWorkerRunSpeed * 0.5f * 1000;
     const Value estimate = MakeRef<engine::List>(std::vector<Value>{id, V_TARGET_LAND.Of(Board()), milliseconds});
-    HotFixUtilHelper::InvokeMethod("HeroHotfix", "ClearLand", {estimate});
+    HotFixUtilHelper::Tell("HeroHotfix", "ClearLand", {estimate});
 }
 
 void HeroElement::Perform(MapLandVO* land) {

@@ -1,5 +1,6 @@
 #include "foundation/scripting/HotFixUtilHelper.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/types/TypeInfo.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scripting/HotFixFacade.h"
@@ -47,6 +48,11 @@ Value HotFixUtilHelper::InvokeMethod(std::string_view className, std::string_vie
         return type.FindStatic(methodName, static_cast<int>(param.size()));
     };
     return Resolve(methods, className, methodName, find).Call(nullptr, param);
+}
+
+bool HotFixUtilHelper::Tell(std::string_view className, std::string_view methodName,
+                            std::initializer_list<Value> param) {
+    return engine::Guarded([&] { InvokeMethod(className, methodName, param); });
 }
 
 Value HotFixUtilHelper::Read(std::string_view className, std::string_view fieldName) {

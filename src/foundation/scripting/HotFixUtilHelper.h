@@ -25,6 +25,9 @@ public:
         return InvokeMethod(className, methodName, std::span(param));
     }
 
+    // For who waits for no answer: what goes wrong is logged. Returns whether all went well.
+    static bool Tell(std::string_view className, std::string_view methodName, std::initializer_list<Value> param = {});
+
     // A missing one is an engine::ScriptError, a value of another kind an engine::ValueError. None reads as T().
     template <class T = Value>
     static T GetField(std::string_view className, std::string_view fieldName) {

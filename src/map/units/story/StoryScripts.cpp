@@ -6,48 +6,58 @@
 namespace game {
 namespace {
 
+// Calls `action` once at most.
 Value EndActionOf(std::function<void()> action) {
     if (!action) return {};
-    return engine::Callback([action = std::move(action)](std::span<const Value>) {
-        action();
+    return engine::Callback([action = std::make_shared<std::function<void()>>(std::move(action))](auto) {
+        if (const auto end = std::exchange(*action, nullptr)) end();
         return Value();
     });
+}
+
+// The story waits for the end, so one that fails to start has ended.
+void Start(std::string_view method, std::initializer_list<Value> arguments, const Value& ended) {
+    if (HotFixUtilHelper::Tell("DialogHelper", method, arguments)) return;
+    StoryScripts::ClearDialogue();
+    if (!ended.IsNone()) ended.As<engine::Callback>()({});
 }
 
 }  // namespace
 
 void StoryScripts::StartTalk(int talkGroup, std::function<void()> ended) {
-    HotFixUtilHelper::InvokeMethod("DialogHelper", "EasyStart", {talkGroup, EndActionOf(std::move(ended))});
+    const Value end = EndActionOf(std::move(ended));
+    Start("EasyStart", {talkGroup, end}, end);
 }
 
 void StoryScripts::StartDialogue(const Ref<engine::List>& queue, std::optional<float> stepTime,
                                  std::function<void()> ended) {
     const Value step = stepTime ? Value(*stepTime) : Value(-1);  // the script tells them apart by their kind
-    HotFixUtilHelper::InvokeMethod("DialogHelper", "StartAuto", {queue, step, EndActionOf(std::move(ended)), true});
+    const Value end = EndActionOf(std::move(ended));
+    Start("StartAuto", {queue, step, end, true}, end);
 }
 
 void StoryScripts::ClearDialogue() {
-    HotFixUtilHelper::InvokeMethod("DialogHelper", "ClearDialog");
+    HotFixUtilHelper::Tell("DialogHelper", "ClearDialog");
 }
 
 void StoryScripts::ShowBubble(SceneObject* follow, Object* dialogContext) {
-    HotFixUtilHelper::InvokeMethod("TimelineDialogFactory", "ShowDialog", {Value(follow), Value(dialogContext)});
+    HotFixUtilHelper::Tell("TimelineDialogFactory", "ShowDialog", {Value(follow), Value(dialogContext)});
 }
 
 void StoryScripts::HideBubble(SceneObject* follow) {
-    HotFixUtilHelper::InvokeMethod("TimelineDialogFactory", "HideDialog", {Value(follow)});
+    HotFixUtilHelper::Tell("TimelineDialogFactory", "HideDialog", {Value(follow)});
 }
 
 void StoryScripts::ClearBubbles() {
-    HotFixUtilHelper::InvokeMethod("TimelineDialogFactory", "ClearDialog");
+    HotFixUtilHelper::Tell("TimelineDialogFactory", "ClearDialog");
 }
 
 void StoryScripts::ChangeCityDoor(int state) {
-    HotFixUtilHelper::InvokeMethod("CityWallHelper", "CityWallDoorChange", {Value(state)});
+    HotFixUtilHelper::Tell("CityWallHelper", "CityWallDoorChange", {Value(state)});
 }
 
 void StoryScripts::PlayGuides(const Ref<engine::List>& guideIds) {
-    HotFixUtilHelper::InvokeMethod("NoviceGuideUtils", "AddTimelineGuideAndPlay", {Value(guideIds)});
+    HotFixUtilHelper::Tell("NoviceGuideUtils", "AddTimelineGuideAndPlay", {Value(guideIds)});
 }
 
 }  // namespace game

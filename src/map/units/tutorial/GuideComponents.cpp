@@ -24,10 +24,11 @@ void GuideClickComponent::OnClick() {
     clickTime = engine::Clock::UnscaledNow();
     if (_destroyed || isSlider) return;
     const Ref<GuideClickComponent> self(this);
-    const auto repeats = repeatClickHandler;
-    const bool finish = !(applyClick && repeats && repeats());
-    PassOn();
-    if (finish) FinishCurrentGuide();
+    const auto asksToRepeat = repeatClickHandler;
+    bool repeats = false;
+    engine::Guarded([&] { repeats = applyClick && asksToRepeat && asksToRepeat(); });
+    engine::Guarded([this] { PassOn(); });
+    if (!repeats) FinishCurrentGuide();
 }
 
 void GuideClickComponent::OnDragEnd() {
@@ -43,11 +44,7 @@ void GuideClickComponent::PassOn() {
     if (!applyClick) return listener->SkipClick();
     active = true;
     currentClickParam = clickParam;
-    try {
-        listener->ExecuteClick(sceneObject);
-    } catch (const std::exception& failure) {
-        engine::Log::Exception(failure);
-    }
+    engine::Guarded([&] { listener->ExecuteClick(sceneObject); });
     currentClickParam = {};
     active = false;
 }

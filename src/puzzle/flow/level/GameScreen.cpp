@@ -1,6 +1,5 @@
 #include "puzzle/flow/level/GameScreen.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/types/TypeInfo.h"
 #include "engine/widgets/Panel.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
@@ -15,11 +14,6 @@
 
 namespace game {
 namespace {
-
-// What the scripts throw is logged: a level must open, close and end without them.
-void TellScripts(std::string_view className, std::string_view method) {
-    engine::Guarded([&] { HotFixUtilHelper::InvokeMethod(className, method); });
-}
 
 // Null when a listener has closed it again at once.
 template <class Dialog>
@@ -39,14 +33,14 @@ ZM3GameSuccessDialog* SuccessDialogOnTop() {
 GameScreen::GameScreen(ZEraseGameDialog* display, SmallPuzzleStoryView* story) : _gameUI(display), _story(story) {}
 
 void GameScreen::Open(ZEraseMapController& opened) {
-    TellScripts("UpdateFacade", "RemoveFrameUpdatorsWhenBattle");
+    HotFixUtilHelper::Tell("UpdateFacade", "RemoveFrameUpdatorsWhenBattle");
     if (_gameUI) _gameUI->Init(opened);
     if (_story) _story->Init(opened.eraseRuntime());
     BoardScreen::Open(opened);
 }
 
 void GameScreen::Close() {
-    TellScripts("UpdateFacade", "AddFrameUpdatorsWhenLeaveBattle");
+    HotFixUtilHelper::Tell("UpdateFacade", "AddFrameUpdatorsWhenLeaveBattle");
     BoardScreen::Close();
 }
 
@@ -121,7 +115,7 @@ void GameScreen::CompleteStory(Done) {
 }
 
 void GameScreen::ShowResult(Done) {
-    TellScripts("MiniTowerProxy", "showMiniPuzzleResult");
+    HotFixUtilHelper::Tell("MiniTowerProxy", "showMiniPuzzleResult");
 }
 
 void GameScreen::ShowSuccessDialog(Done goOn) {

@@ -35,7 +35,7 @@ void SmallPuzzleStoryView::OnStarted() {
     if (btnReturn) btnReturn->onClick.Add(this, &SmallPuzzleStoryView::OnClose);
 
     SmallPuzzleStoryControl::currentMask = colliderMask;
-    HotFixUtilHelper::InvokeMethod("NoviceGuideUtils", "StartGuideById", {kStoryGuideId});
+    HotFixUtilHelper::Tell("NoviceGuideUtils", "StartGuideById", {kStoryGuideId});
     ShowMask(true);
     SmallPuzzleStoryControl::Instance().PlayBgMusic();
 }
@@ -244,9 +244,8 @@ engine::Routine SmallPuzzleStoryView::CloseAtTheEnd(Weak<SmallPuzzleStoryView> v
 
 void SmallPuzzleStoryView::OnClose() {
     const Ref<SmallPuzzleStoryView> self = this;
-    // The game must end though one that hears of it throws.
-    for (const char* news : {"OnMapLodChange", "Finish_Mini_Guide"})
-        engine::Guarded([news] { ApplicationFacade::instance().SendNotification(news); });
+    ApplicationFacade::instance().SendNotification("OnMapLodChange");
+    ApplicationFacade::instance().SendNotification("Finish_Mini_Guide");
     if (!Destroyed()) GetEventComp().Send(GameEvents::EraseExitGame::Create(_runtime));
     ResourceFacade::Destroy(sceneObject);
 }
