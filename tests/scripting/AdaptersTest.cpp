@@ -57,11 +57,11 @@ TEST_F(AdaptersTest, MediatorsProxiesAndCommandsServeTheFacade) {
     facade.RemoveCommand("ring");
     facade.RemoveMediator("Mediator");
 
-    // After one exception the override isn't called again, and nothing is logged about it.
-    EXPECT_THROW(facade.SendNotification("ring", "kick"), engine::ScriptError);
+    // After one exception, which never reaches the sender, the override isn't called again.
+    facade.SendNotification("ring", "kick");
     facade.SendNotification("ring");
     EXPECT_EQ(domain.FindClass("")->FindField("done").Get().ToText(), "registered door removed ");
-    EXPECT_EQ(log.Lines().size(), 1u);
+    EXPECT_THAT(log.Lines(), ElementsAre(testing::_, "a check failed"));
 
     EXPECT_EQ(Make<engine::Mediator>("BackDoor")->MediatorName(), "Mediator");  // a reader isn't inherited
 }

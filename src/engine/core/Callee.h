@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Value.h"
+#include "engine/core/types/Shape.h"
 
 namespace engine {
 
@@ -25,9 +25,35 @@ public:
         return caller ? caller->callee.get() : nullptr;
     }
 
+    // The exceptions of one that returns nothing end here, in the log.
     virtual Value Call(std::span<const Value> arguments) = 0;
+    virtual Value CallOrThrow(std::span<const Value> arguments) = 0;
+
+    // Whether it is a method of a component that has been destroyed.
+    virtual bool HasLostObject() const = 0;
 
     const Identity identity;
 };
+
+// The same callback for a caller who catches what it throws.
+inline Callback Throwing(const Callback& callback) {
+    const Callee::Caller* caller = callback.target<Callee::Caller>();
+    if (!caller) return callback;
+    return [callee = caller->callee](std::span<const Value> arguments) { return callee->CallOrThrow(arguments); };
+}
+template <class Function>
+Function Throwing(Function function) {
+    auto* caller = function.template target<typename Conversion<Function>::Caller>();
+    if (caller) caller->callback = Throwing(*caller->callback.template If<Callback>());
+    return function;
+}
+
+// For who calls again and again: a method of a component ends with it.
+template <class Function>
+bool HasLostObject(const Function& function) {
+    const auto* caller = function.template target<typename Conversion<Function>::Caller>();
+    const Callee* callee = caller ? Callee::Of(*caller->callback.template If<Callback>()) : nullptr;
+    return callee && callee->HasLostObject();
+}
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/notify/Facade.h"
 
-#include "engine/core/Event.h"
+#include "engine/core/Callee.h"
+#include "engine/core/Log.h"
 
 #include <algorithm>
 #include <atomic>
@@ -46,12 +47,7 @@ void Facade::SendNotification(const std::string& name, const Value& body, const 
 
 void Facade::NotifyObservers(Ref<Notification> notification) {
     if (!notification) return;
-    try {
-        if (!notification->cancelled) Deliver(*notification);
-    } catch (...) {
-        notification->Dispose();
-        throw;
-    }
+    if (!notification->cancelled) Deliver(*notification);
     notification->Dispose();
 }
 
@@ -61,9 +57,7 @@ void Facade::Deliver(Notification& notification) const {
 
     const Ref<const Facade> self(this);
     const std::vector<Observer> snapshot = found->second;
-    FirstFailure failure;
-    for (const Observer& observer : snapshot) failure.Try([&] { (*observer.call)(notification); });
-    failure.Throw();
+    for (const Observer& observer : snapshot) Guarded([&] { (*observer.call)(notification); });
 }
 
 void Facade::RegisterProxy(Ref<Proxy> proxy) {
@@ -164,7 +158,9 @@ void Facade::RemoveObserver(std::string_view name, const void* context) {
 void Facade::RegisterObserver(const std::string& name, Ref<Object> context,
                               std::function<void(Notification&)> observer) {
     if (!observer) return;
-    RegisterObserver(name, context.Get(), [context, observer](Notification& notification) { observer(notification); });
+    RegisterObserver(name, context.Get(), [this, name, context, observer](Notification& notification) {
+        HasLostObject(observer) ? RemoveObserver(name, context.Get()) : observer(notification);
+    });
 }
 
 void Facade::RemoveObserver(std::string_view name, Ref<Object> context) {

@@ -10,8 +10,8 @@ namespace engine {
 
 // Keeps proxies, mediators and commands by name, and delivers notifications to them.
 //
-// Delivery is synchronous and in the order of registration, to those who were registered when it began. An observer's
-// exception reaches the sender once all have heard.
+// Delivery is synchronous and in the order of registration, to those who were registered when it began. What one throws
+// is logged, and the next one hears the notification.
 class Facade : public virtual Object {
 public:
     using CommandFactory = std::function<Ref<Command>()>;
@@ -55,7 +55,8 @@ public:
     void RegisterObserver(const std::string& name, const void* context, std::function<void(Notification&)> observer);
     void RemoveObserver(std::string_view name, const void* context);
 
-    // The same for scripts: the context is an object, and is kept for as long as its observer.
+    // The same for scripts: the context is an object, and is kept for as long as its observer. That ends with the
+    // component whose method it is.
     void RegisterObserver(const std::string& name, Ref<Object> context, std::function<void(Notification&)> observer);
     void RemoveObserver(std::string_view name, Ref<Object> context);
 

@@ -81,6 +81,7 @@ Method ScriptLink::Resolve(const MemberName& member, size_t parameters) const {
 }
 
 Value ScriptLink::Invoke(Method method, const MemberName& member, std::span<const Value> arguments) const {
+    script::Machine::RequireDepth();  // one that isn't called gets no lasting mark
     const Mark mark(*this, member.name, arguments.size(), false);
     std::vector<Value> padded;
     std::span<const Value> given = arguments;

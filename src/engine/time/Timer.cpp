@@ -1,5 +1,6 @@
 #include "engine/time/Timer.h"
 
+#include "engine/core/Callee.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/time/Clock.h"
@@ -55,6 +56,7 @@ struct Timer::Queue {
     void Run(Place place) {
         Call call = Take(place);
         const auto run = call.run;
+        if (call.handle && HasLostObject(*run)) return;  // one without a handle may tidy up after its component
         if (call.times != 1) {
             call.times = std::max(0, call.times - 1);
             // Counted from the due time, so that it doesn't drift; but calls that a long frame missed are dropped.

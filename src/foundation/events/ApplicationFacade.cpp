@@ -1,7 +1,5 @@
 #include "foundation/events/ApplicationFacade.h"
 
-#include "engine/core/Log.h"
-
 #include <mutex>
 #include <vector>
 
@@ -72,7 +70,7 @@ void ApplicationFacade::SetCachedNotification(bool caching) {
     while (!_flushing.empty()) {
         const Ref<engine::Notification> next = std::move(_flushing.front());
         _flushing.pop_front();
-        engine::Guarded([&] { Facade::NotifyObservers(next); });
+        Facade::NotifyObservers(next);
     }
 }
 

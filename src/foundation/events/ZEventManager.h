@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Callee.h"
 #include "foundation/components/ZSingleton.h"
 #include "foundation/events/ZGameEvent.h"
 
@@ -58,8 +59,9 @@ public:
     template <class T>
     Ref<ZEventListener> Listen(std::function<void(T*)> callback) {
         if (!callback) return nullptr;
-        return Listen(typeid(T), AskFor<T>,
-                      [callback = std::move(callback)](ZGameEvent* event) { callback(static_cast<T*>(event)); });
+        return Listen(typeid(T), AskFor<T>, [callback = engine::Throwing(std::move(callback))](ZGameEvent* event) {
+            callback(static_cast<T*>(event));
+        });
     }
 
     // The same for who knows the class only at run time. `ask` is its AskFor.

@@ -1,5 +1,6 @@
 #include "net/game/BaseProxy.h"
 
+#include "engine/core/Callee.h"
 #include "engine/core/Log.h"
 #include "net/game/NetFacade.h"
 #include "net/game/Reports.h"
@@ -8,7 +9,7 @@ namespace game {
 
 void BaseProxy::RegisterMessageHandler(std::string_view signature, Action action) {
     NetFacade::instance().RegistMessageHandler(signature, this);
-    _messageMapping[std::string(signature)] = std::make_shared<const Action>(std::move(action));
+    _messageMapping[std::string(signature)] = std::make_shared<const Action>(engine::Throwing(std::move(action)));
 }
 
 void BaseProxy::UnRegisterMessageHandler(std::string_view signature) {

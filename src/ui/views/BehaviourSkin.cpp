@@ -73,7 +73,7 @@ void BehaviourSkin::Count(Ticks& ticks, int change) {
     if (ticks.count + change > 0 && !ticks.proxy) {
         RunTimer& timer = Live(RunTimer::Instance());
         ticks.proxy = (&ticks == &_frames ? timer.OnUpdate : timer.OnFixedUpdate).Add([this, &ticks] {
-            if (ActiveAndEnabled()) engine::Guarded([&] { ticks.event.Raise(); });
+            if (ActiveAndEnabled()) ticks.event.Raise();
         });
     }
     ticks.count += change;
@@ -84,7 +84,7 @@ void BehaviourSkin::Count(Ticks& ticks, int change) {
 void BehaviourSkin::OnDestroyed() {
     _frames = {};
     _fixedSteps = {};
-    engine::Guarded([this] { OnDestoryEvent.Raise(); });
+    OnDestoryEvent.Raise();
     bindData = {};
 }
 

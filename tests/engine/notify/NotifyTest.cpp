@@ -58,7 +58,7 @@ TEST_F(FacadeTest, DeliversOverASnapshotAndDisposesOnce) {
     cancelled->cancelled = true;
     facade.NotifyObservers(cancelled);
     facade.NotifyObservers(MakeRef<Noted>("n"));
-    EXPECT_THROW(facade.NotifyObservers(MakeRef<Noted>("n")), std::runtime_error);
+    facade.NotifyObservers(MakeRef<Noted>("n"));
     EXPECT_EQ(heard, ".12.3.");
 }
 

@@ -1,5 +1,6 @@
 #include "engine/script/Domain.h"
 
+#include "engine/core/Callee.h"
 #include "support/LogCapture.h"
 #include "support/Scripts.h"
 
@@ -329,6 +330,41 @@ TEST_F(DomainTest, ExceptionsPassThroughScriptsAndNativeCodeBothWays) {
     EXPECT_EQ(Call("Catch", {native}), Value("from native code"));
     EXPECT_EQ(Call("Catch", {backIn}), Value("from the script"));
     EXPECT_EQ(Domain::StackTrace(), "");
+}
+
+TEST_F(DomainTest, ACallbackThatReturnsNothingNeverCutsOffItsCaller) {
+    const support::LogCapture log;
+    Compile(R"(
+        funcdef void Work();
+        funcdef int Count();
+        void Fail() { throw("a mistake"); }
+        int FailToCount() { throw("no number"); return 0; }
+        Value Worker() { return Value(Work(Fail)); }
+        Value Counter() { return Value(Count(FailToCount)); }
+        void CallByValue() { Worker().Call(); })");
+    EXPECT_EQ(FailureOf([&] { Call("Worker").As<Callback>()({}); }), "");
+    EXPECT_THAT(log.Lines(), ElementsAre("a mistake"));
+    EXPECT_THAT(FailureOf([&] { Throwing(Call("Worker").As<Callback>())({}); }), HasSubstr("a mistake"));
+    EXPECT_THAT(FailureOf([&] { Call("Counter").As<Callback>()({}); }), HasSubstr("no number"));
+    EXPECT_THAT(FailureOf([&] { Call("CallByValue"); }), HasSubstr("a mistake"));
+}
+
+TEST_F(DomainTest, EndlessRecursionEndsAsAWholeThoughEachLevelGoesOn) {
+    Compile(R"(
+        funcdef void Work();
+        int calls;
+        Value twice;
+        Value Begin(const Value&in native) { twice = native; return Value(Work(Again)); }
+        void Again() { ++calls; twice.Call(); }
+        int Calls() { return calls; })");
+    Callback again;
+    const Callback twice = [&](auto) { return again({}), again({}); };
+    again = Call("Begin", {twice}).As<Callback>();
+    again({});
+    const int calls = Call("Calls").As<int>();
+    EXPECT_LT(calls, 1000);
+    again({});
+    EXPECT_EQ(Call("Calls").As<int>(), 2 * calls);  // the next one begins afresh
 }
 
 TEST_F(DomainTest, ObjectsEndWithTheirLastHolderOrAtTheNextCollection) {

@@ -1,4 +1,5 @@
 #include "engine/core/io/Files.h"
+#include "engine/notify/Facade.h"
 #include "engine/scene/World.h"
 #include "engine/scene/templates/Template.h"
 #include "engine/text/Text.h"
@@ -51,6 +52,35 @@ TEST_F(ScriptComponentTest, LivesLikeANativeOneAndEndsWithItsFrame) {
     World::Call("top", "Nudge", "1.5");
     Step();
     EXPECT_THAT(log.Lines(), ElementsAre("created on top", "started", HasSubstr("dizzy"), "1.5", "destroyed", "gone"));
+}
+
+TEST_F(ScriptComponentTest, WhatCallsItAgainAndAgainEndsWithIt) {
+    Run(R"(
+        funcdef void Action();
+        funcdef void Observer(Notification@);
+        class Alarm : Base::Component {
+            TimerHandle ticking;
+            ~Alarm() { Log::Info("gone"); }
+            void Set() {
+                Timer::Schedule(ticking, 0, Action(this.Tick), 0, 0);
+                Timer::Schedule(0, Action(this.Answer));
+                Facade::Global().RegisterObserver("ring", this, Observer(this.Ring));
+            }
+            void Tick() { Log::Info("tick"); }
+            void Answer() { Log::Info("answer"); }
+            void Ring(Notification@) { Log::Info("ring"); }
+        }
+        void Main() { World::Create("top").Add<Alarm>().Set(); })");
+    Facade::Global().SendNotification("ring");
+    Step();
+    World::Call("top", "Set");
+    World::Destroy(World::Find("top"));
+    World::DestroyNow(World::Find("top"));
+    Facade::Global().SendNotification("ring");
+    Step();
+    Step();
+    EXPECT_THAT(log.Lines(), ElementsAre("ring", "tick", "answer", "answer", "gone"));
+    Facade::ClearGlobal();
 }
 
 TEST_F(ScriptComponentTest, TemplatesFillItsFieldsAndCopiesKeepThem) {

@@ -1,6 +1,7 @@
 #include "engine/script/machine/CallbackBridge.h"
 
 #include "engine/core/Callee.h"
+#include "engine/core/Log.h"
 #include "engine/script/machine/Container.h"
 #include "engine/script/machine/Machine.h"
 
@@ -33,7 +34,11 @@ bool IsDeclaredByScript(const asITypeInfo* type) {
 class CallbackBridge::Held final : public Callee {
 public:
     Held(CallbackBridge& bridge, asIScriptFunction& function, const Signature& signature)
-        : Callee(IdentityOf(function)), _bridge(bridge), _function(&function), _signature(signature) {
+        : Callee(IdentityOf(function)),
+          _bridge(bridge),
+          _function(&function),
+          _signature(signature),
+          _isAsked(signature.result.slot->kind != Slot::Kind::Nothing) {
         function.AddRef();
         bridge._machine.Track(this, [](void* held) { static_cast<Held*>(held)->LetGo(); });
     }
@@ -48,15 +53,28 @@ public:
 
     asIScriptFunction* Function() const { return _function; }
 
+    // Who waits for no answer isn't cut off by a script's mistake.
     Value Call(std::span<const Value> arguments) override {
+        if (_isAsked) return CallOrThrow(arguments);
+        Guarded([&] { CallOrThrow(arguments); });
+        return {};
+    }
+
+    Value CallOrThrow(std::span<const Value> arguments) override {
         if (!_function) return {};
-        if (_place && OwnerIsDestroyed()) return EndSubscription(), Value();
+        if (_place && HasLostObject()) return EndSubscription(), Value();
 
         // The call may end this object. And its caller may take the result as a plain pointer.
         Machine& machine = _bridge._machine;
         Value result = machine.Call(*_function, _signature, nullptr, arguments);
         if (result.Kind() == ValueKind::Object) machine.KeepForThisFrame(result);
         return result;
+    }
+
+    bool HasLostObject() const override {
+        const asITypeInfo* type = _function ? _function->GetDelegateObjectType() : nullptr;
+        if (!type || !(type->GetFlags() & asOBJ_SCRIPT_OBJECT)) return false;
+        return _bridge._machine.NativeHalf(*static_cast<asIScriptObject*>(_function->GetDelegateObject())).Expired();
     }
 
     void EnterFor(const void* event) {
@@ -67,12 +85,6 @@ public:
     std::optional<Subscription> subscription;
 
 private:
-    bool OwnerIsDestroyed() const {
-        const asITypeInfo* type = _function->GetDelegateObjectType();
-        if (!type || !(type->GetFlags() & asOBJ_SCRIPT_OBJECT)) return false;
-        return _bridge._machine.NativeHalf(*static_cast<asIScriptObject*>(_function->GetDelegateObject())).Expired();
-    }
-
     void EndSubscription() {
         std::optional<Subscription> ended;
         const std::lock_guard lock(_bridge._mutex);
@@ -91,7 +103,8 @@ private:
 
     CallbackBridge& _bridge;
     asIScriptFunction* _function;  // null once the machine has ended
-    const Signature& _signature;
+    const Signature& _signature;   // gone with the machine
+    const bool _isAsked;           // for a result
     std::optional<decltype(_handlers)::iterator> _place;
 
     friend CallbackBridge;

@@ -32,6 +32,7 @@ constexpr std::pair<asEEngineProp, asPWORD> engineSettings[] = {
     {asEP_MAX_NESTED_CALLS, 100},  // each way through native code and back costs native stack
 };
 
+constexpr const char* tooManyNestedCalls = "Too many nested calls";  // as the engine says it
 constexpr size_t longestMessages = 8000;
 constexpr asUINT longestTrace = 40;  // lines of one context
 
@@ -211,6 +212,7 @@ public:
     // A context that holds no objects stays prepared, which makes the next call of the same function cheaper.
     ~Run() {
         innermost = _outer;
+        if (!_outer || !_outer->_outer) tooDeep = false;
         if (_holdsObjects) _context.Unprepare();
         _temporaries.clear();
         _machine.GiveBack(&_context);
@@ -254,6 +256,10 @@ public:
         } catch (...) {
             context->SetException("an exception of unknown type");
         }
+    }
+
+    static void RequireDepth() {
+        if (tooDeep) throw ScriptError(tooManyNestedCalls);
     }
 
     static std::string Trace() {
@@ -300,10 +306,15 @@ private:
         const char* text = _context.GetExceptionString();
         if (!text || _context.GetState() == asEXECUTION_ABORTED) throw ScriptError("the script was stopped", Trace());
         if (_passingThrough && _passingThrough->what() == std::string_view(text)) throw *_passingThrough;
+        tooDeep |= text == std::string_view(tooManyNestedCalls);
         throw ScriptError(text, Trace());
     }
 
     static inline thread_local Run* innermost = nullptr;
+
+    // Endless recursion ends as a whole: no further call is made until only the outermost is left. Else each level that
+    // goes on could begin it anew.
+    static inline thread_local bool tooDeep = false;
 
     Machine& _machine;
     asIScriptContext& _context;
@@ -488,10 +499,15 @@ void Machine::CallNative(asIScriptGeneric* call) {
 Value Machine::Call(asIScriptFunction& function, const Signature& signature, asIScriptObject* self,
                     std::span<const Value> arguments) {
     if (_closing) return {};
+    RequireDepth();
     if (arguments.size() != signature.parameters.size()) {
         throw ValueError(fmt::format("{} was given {} arguments", function.GetDeclaration(), arguments.size()));
     }
     return Run(*this).Call(function, signature, self, arguments);
+}
+
+void Machine::RequireDepth() {
+    Run::RequireDepth();
 }
 
 std::string Machine::StackTrace() {

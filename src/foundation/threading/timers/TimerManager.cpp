@@ -1,5 +1,6 @@
 #include "foundation/threading/timers/TimerManager.h"
 
+#include "engine/core/Callee.h"
 #include "engine/core/Log.h"
 #include "engine/time/Clock.h"
 #include "foundation/log/OutputLogger.h"
@@ -12,7 +13,7 @@ Timer::Timer() : _startFrame(Clock::Frame()) {}
 
 void Timer::InitData(float delay, OnCallBackFloat callback, bool oneTime, bool isFrame, bool scaledTime, int index) {
     _delay = delay;
-    _callback = callback ? std::make_shared<OnCallBackFloat>(std::move(callback)) : nullptr;
+    _callback = callback ? std::make_shared<OnCallBackFloat>(engine::Throwing(std::move(callback))) : nullptr;
     _oneTime = oneTime;
     _countsFrames = isFrame;
     _scaled = scaledTime;

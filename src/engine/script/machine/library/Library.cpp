@@ -1,5 +1,6 @@
 #include "engine/script/machine/library/Library.h"
 
+#include "engine/core/Callee.h"
 #include "engine/core/Log.h"
 #include "engine/script/Adaptor.h"
 #include "engine/script/machine/Binder.h"
@@ -52,9 +53,9 @@ void RegisterValue(Library& library) {
         fits ? out.Write(self) : out.Reset();
         return fits;
     });
-    library.Method("Call", [](const Value& self) { return self.As<Callback>()({}); });
+    library.Method("Call", [](const Value& self) { return Throwing(self.As<Callback>())({}); });
     library.Method("Call", [](const Value& self, HandleTo<const List> arguments) {
-        return self.As<Callback>()(detail::ItemsOf(arguments.object ? arguments->Copy() : Value()));
+        return Throwing(self.As<Callback>())(detail::ItemsOf(arguments.object ? arguments->Copy() : Value()));
     });
 }
 
