@@ -115,6 +115,41 @@ TEST_F(ScriptContainersTest, EveryContainerIsWrittenAsJson) {
         class Book : Base::DictionaryLong {})");
 }
 
+TEST_F(ScriptContainersTest, ListsAskFunctionsOfTheScriptsOwnTypes) {
+    Run(R"(
+        mails = List = {Mail(3, "c"), Mail(1, "a"), Mail(3, "b")};
+        mails.Sort(ByAge);
+        Check(join(mails, "") == "acb");
+        mails.Sort(MailComparison(Desk().ByAge));
+        Check(join(mails, "") == "cba");
+        mails.Sort(function(a, b) { return cast<Mail>(a).age - cast<Mail>(b).age; });
+        Mail@ old = mails.Find(IsOld);
+        Check(old.name == "c" && mails.FindIndex(MailPredicate(Desk().IsNew)) == 0 && mails.Find(IsLost).IsNone());
+        Check(join(mails.FindAll(IsOld), "") == "cb" && mails.FindIndex(function(mail) { return false; }) == -1);
+        Check(mails.RemoveAll(IsOldAndAsks) == 2 && join(mails, "") == "a" && mails.RemoveAll(IsOld) == 0);
+
+        List numbers = {1, 3, 2};
+        Check(numbers.FindAll(IsLarge).Count() == 2);
+        numbers.Add("three");
+        try { numbers.RemoveAll(IsLarge); Check(false); } catch { Check(numbers.Count() == 4); }
+        try { numbers.Sort(Fail); Check(false); } catch { Check(numbers[0] == 1 && getExceptionInfo() == "failed"); }
+        array<Mail@> others = {Mail(5, "d")};
+        const List@ shown = others;
+        Check(shown.FindIndex(IsOld) == 0);)",
+        R"(
+        class Mail { int age; string name; Mail(int a, const string&in n) { age = a; name = n; } string ToString() { return name; } }
+        funcdef int MailComparison(Mail@, Mail@);
+        funcdef bool MailPredicate(const Mail@);
+        class Desk { int ByAge(Mail@ a, Mail@ b) { return b.age - a.age; } bool IsNew(const Mail@ mail) { return mail.age < 2; } }
+        List mails;
+        int ByAge(Mail@ a, Mail@ b) { return a.age - b.age; }
+        bool IsOld(const Mail@ mail) { return mail.age > 2; }
+        bool IsLost(const Value&in mail) { return mail.IsNone(); }
+        bool IsOldAndAsks(Mail@ mail) { return mails.Count() == 3 && IsOld(mail); }
+        bool IsLarge(int number) { return number > 1; }
+        int Fail(const Value&in, const Value&in) { throw("failed"); return 0; })");
+}
+
 TEST_F(ScriptContainersTest, TheHelpersOfFoundationTakeScriptContainers) {
     Run(R"(
         const int bar = "|"[0], colon = ":"[0];

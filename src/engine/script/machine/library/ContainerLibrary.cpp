@@ -88,7 +88,10 @@ Ref<List> Column(const Container& map, Value (Container::*cell)(int) const) {
     return column;
 }
 
-// Stable. On a copy, so that a comparison may use the list, and one that fails changes nothing.
+// The operations that call a function of the script change only a copy meanwhile: so that may use the list, and one
+// that fails leaves it whole.
+
+// Stable.
 void SortList(Container list, const std::function<int(Item, Item)>& compare) {
     list.RequireWritable();
     const auto sorted = list.Copy().As<Ref<List>>();
@@ -96,17 +99,50 @@ void SortList(Container list, const std::function<int(Item, Item)>& compare) {
     list.Assign(sorted);
 }
 
-void RegisterSorting(Machine& machine, Library& library) {
-    library.Method("Sort", [](HandleTo<List> self) { SortList(*self, CompareValues); });
-    library.Method("Sort", [](HandleTo<List> self, Item comparer) {
-        if (!comparer.If<IComparer>()) comparer.ThrowIsNot(typeid(IComparer));
-        SortList(*self, std::bind_front(&IComparer::Compare, comparer.As<Ref<IComparer>>()));
-    });
-    machine.Check(machine.Engine().RegisterFuncdef("int List::Comparison(const Value&in, const Value&in)"));
-    machine.BindMethod("::List", "void Sort(Comparison@)", [](Object* self, auto arguments) {
-        SortList(Container(self), FromValue<std::function<int(Item, Item)>>(arguments[0]));
-        return Value();
-    });
+void SortList(Container list, Item comparison) {
+    if (comparison.If<Callback>()) return SortList(list, FromValue<std::function<int(Item, Item)>>(comparison));
+    if (!comparison.If<IComparer>()) comparison.ThrowIsNot(typeid(IComparer));
+    SortList(list, std::bind_front(&IComparer::Compare, comparison.As<Ref<IComparer>>()));
+}
+
+// Of those elements that the function says `answer` of. Gives their number.
+int Erase(List& copy, Item function, bool answer) {
+    const auto ask = FromValue<std::function<bool(Item)>>(function);
+    return static_cast<int>(std::erase_if(copy.items, [&](Item item) { return ask(item) == answer; }));
+}
+
+int RemoveAll(Container list, Item isUnwanted) {
+    list.RequireWritable();
+    const auto rest = list.Copy().As<Ref<List>>();
+    const int removed = Erase(*rest, isUnwanted, true);
+    if (removed > 0) list.Assign(rest);
+    return removed;
+}
+
+Ref<List> FindAll(const Container& list, Item isWanted) {
+    const auto all = list.Copy().As<Ref<List>>();
+    Erase(*all, isWanted, false);
+    return all;
+}
+
+// The place and the element; -1 and none without one.
+std::pair<int, Value> Find(const Container& list, Item isWanted) {
+    const auto ask = FromValue<std::function<bool(Item)>>(isWanted);
+    for (int i = 0; i < list.Count(); ++i) {
+        if (const Value element = list.At(i); ask(element)) return {i, element};
+    }
+    return {-1, Value()};
+}
+
+template <class Comparison, class Predicate>
+void RegisterWithFunctions(Library& library) {
+    using Reading = HandleTo<const List>;
+    using Changing = HandleTo<List>;
+    library.Method("Sort", [](Changing self, Comparison comparison) { SortList(*self, comparison.value); });
+    library.Method("Find", [](Reading self, Predicate isWanted) { return Find(*self, isWanted.value).second; });
+    library.Method("FindIndex", [](Reading self, Predicate isWanted) { return Find(*self, isWanted.value).first; });
+    library.Method("FindAll", [](Reading self, Predicate isWanted) { return FindAll(*self, isWanted.value); });
+    library.Method("RemoveAll", [](Changing self, Predicate isUnwanted) { return RemoveAll(*self, isUnwanted.value); });
 }
 
 template <class T>
@@ -132,6 +168,9 @@ void RegisterList(Library& library) {
     library.Method("RemoveAt", [](Changing self, int index) { self->RemoveAt(index); });
     library.Method("Remove", [](Changing self, Item item) { return self->RemoveElement(item); });
     library.Method("Clear", [](Changing self) { self->Assign({}); });
+    library.Method("Sort", [](Changing self) { SortList(*self, CompareValues); });
+    RegisterWithFunctions<AnyIn, AnyIn>(library);
+    RegisterWithFunctions<ComparisonIn, PredicateIn>(library);
 }
 
 // What maps and dictionaries have in common.
@@ -222,8 +261,9 @@ void RegisterContainers(Machine& machine, Library& library, const Offer& offer) 
     // It passes only where a list is read.
     machine.Check(engine.RegisterObjectMethod("array<T>", "const List@ opImplCast() const", asFUNCTION(ListOfArray),
                                               asCALL_GENERIC));
+    machine.Check(engine.RegisterFuncdef("int List::Comparison(const Value&in, const Value&in)"));
+    machine.Check(engine.RegisterFuncdef("bool List::Predicate(const Value&in)"));
     RegisterList(library);
-    RegisterSorting(machine, library);
     RegisterMap(library);
     if (!offer.dictionary.shape) return;
     RegisterDictionaryMaking(machine, offer.dictionaryName, offer.dictionary);

@@ -125,6 +125,8 @@ std::string Library::Declare(const Mention& mention, bool isResult) const {
     if (mention.type == typeid(AnyOut)) return "?&out";
     const std::string name = NameOf(mention.type);
     if (_machine.Values().FindNative(mention.type))
+    if (mention.type == typeid(ComparisonIn)) return "List::Comparison@";
+    if (mention.type == typeid(PredicateIn)) return "List::Predicate@";
         return fmt::format("{}{}@", mention.isChanged ? "" : "const ", name);
     if (isResult) return mention.isReference ? name + "&" : name;
     return name.starts_with("::") ? fmt::format("const {}&in", name) : name;
@@ -185,9 +187,9 @@ void Library::AddField(const std::type_info& owner, std::string_view name, const
     _machine.Check(_machine.Engine().RegisterObjectProperty(NameOf(owner).c_str(), declaration.c_str(), offset));
 }
 
-Value Library::Read(asIScriptGeneric& call, int index) {
-    const AnyOut source = Target(call, index);
-    return source.marshal.Read(source.slot, source.variable);
+Value Library::Read(asIScriptGeneric& call, int index, const void* variable) {
+    Marshal& marshal = Machine::Of(*call.GetEngine()).Values();
+    return marshal.Read(marshal.SlotOf(call.GetArgTypeId(index)), variable);
 }
 
 AnyOut Library::Target(asIScriptGeneric& call, int index) {

@@ -12,6 +12,11 @@ void RegisterLibrary(Machine& machine, const Words& words, const Offer& offer);
 struct AnyIn {
     Value value;
 };
+
+// Parameters for a lambda, which is nothing by itself. Any other function passes as an AnyIn, whatever it takes.
+struct ComparisonIn : AnyIn {};
+struct PredicateIn : AnyIn {};
+
 struct AnyOut {
     Marshal& marshal;
     const Slot& slot;
@@ -105,7 +110,9 @@ private:
     static decltype(auto) Argument(asIScriptGeneric& call, int index) {
         using T = std::remove_cvref_t<P>;
         if constexpr (std::same_as<T, AnyIn>) {
-            return AnyIn{Read(call, index)};
+            return AnyIn{Read(call, index, call.GetArgAddress(index))};
+        } else if constexpr (std::derived_from<T, AnyIn>) {
+            return T{Read(call, index, call.GetAddressOfArg(index))};
         } else if constexpr (std::same_as<T, AnyOut>) {
             return Target(call, index);
         } else if constexpr (requires { T::object; }) {
@@ -151,7 +158,7 @@ private:
     std::string NameOf(const std::type_info& type) const;
     std::string Declare(const Mention& mention, bool isResult) const;
 
-    static Value Read(asIScriptGeneric& call, int index);
+    static Value Read(asIScriptGeneric& call, int index, const void* variable);
     static AnyOut Target(asIScriptGeneric& call, int index);
 
     Machine& _machine;
