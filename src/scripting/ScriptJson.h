@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/types/TypeArgument.h"
 #include "foundation/Engine.h"
 
 namespace engine {
@@ -8,15 +9,22 @@ class Domain;
 
 namespace game {
 
-// JSON as scripts read and write it: objects are Maps, arrays Lists. What can't be read or written throws.
+// JSON as scripts read and write it: objects are Maps or of a class, arrays Lists. What can't be read or written
+// throws.
 class Json {
 public:
     static void Register(engine::Domain& domain);
 
     static Value Parse(std::string_view text);
+    static Ref<Object> Parse(const engine::TypeArgument& type, std::string_view text);  // see ObjectFromJson
     static std::string Write(const Value& value);
 
-    BOOST_DESCRIBE_CLASS(Json, (), (Parse, Write), (), ())
+    // clang-format off
+    BOOST_DESCRIBE_CLASS(Json, (),
+                         ((Value(std::string_view)) Parse,
+                          (Ref<Object>(const engine::TypeArgument&, std::string_view)) Parse, Write),
+                         (), ())
+    // clang-format on
 };
 
 }  // namespace game

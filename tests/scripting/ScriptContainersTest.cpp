@@ -5,10 +5,17 @@
 namespace game {
 namespace {
 
-struct Treasury : Object {
+class Treasury : public Object {
+public:
+    bool Locked() const { return locked; }
+
     ILDictionary<int64_t, ILDictionary<std::string, int>> vaults{{1, {{"gold", 5}}}};
     ILDictionary<int, int> copied{{1, 2}, {3, 4}};
-    BOOST_DESCRIBE_CLASS(Treasury, (), (vaults, copied), (), ())
+
+private:
+    bool locked = false;
+
+    BOOST_DESCRIBE_CLASS(Treasury, (), (vaults, copied, Locked), (), (locked))
 };
 
 class ScriptContainersTest : public ScriptingTest {
@@ -107,10 +114,9 @@ TEST_F(ScriptContainersTest, EveryContainerIsWrittenAsJson) {
         Check(Json::Write(treasury.vaults) == '{"1":{"gold":5}}');
         stock["self"] = @stock;
         try { Json::Write(stock); Check(false); } catch { Check(getExceptionInfo().findFirst("contains itself") > 0); }
-        stock["self"] = Card();
+        stock["self"] = TimerHandle();
         try { Json::Write(stock); Check(false); } catch { Check(getExceptionInfo().findFirst("JSON can't hold") == 0); })",
         R"(
-        class Card { int rank = 1; }
         class Deck : Base::ObjectList {}
         class Book : Base::DictionaryLong {})");
 }
@@ -148,6 +154,55 @@ TEST_F(ScriptContainersTest, ListsAskFunctionsOfTheScriptsOwnTypes) {
         bool IsOldAndAsks(Mail@ mail) { return mails.Count() == 3 && IsOld(mail); }
         bool IsLarge(int number) { return number > 1; }
         int Fail(const Value&in, const Value&in) { throw("failed"); return 0; })");
+}
+
+TEST_F(ScriptContainersTest, JsonFillsAndShowsTheScriptsOwnClasses) {
+    Run(R"(
+        string text = '{"id":5000000000,"state":1,"title":"hi","sender":{"name":"Ann","rank":2.5},"place":{"x":1.0,"y":2.0,"z":3.0},' +
+            '"gifts":[{"amount":7},{"amount":8}],"copies":[{"name":"Bob","rank":1.0}],"tags":["a",1],"level":{"gold":1},"drafts":{"most":4,"kept":true}}';
+        Mail@ mail = Json::Parse<Mail>(text);
+        Check(mail.id == 5000000000 && mail.state == State::Read && mail.sender.name == "Ann" && mail.place.z == 3);
+        Check(mail.gifts[1].amount == 8 && mail.copies[0].rank == 1 && mail.tags[1] == 1 && mail.level["gold"] == 1);
+        Check(Json::Write(mail) == text);
+
+        @mail = Json::Parse<Mail>('{"secret": 9, "unknown": 9, "sender": null, "title": null, "drafts": {"kept": true}, "state": "Read"}');
+        Check(mail.Secret() == 1 && mail.sender is null && mail.title == "none" && mail.drafts.most == 5 && mail.drafts.kept);
+
+        Treasury@ treasury = Json::Parse<Treasury>('{"copied": {"7": 8}, "locked": true}');
+        Check(treasury.copied[7] == 8 && !treasury.Locked());
+
+        string deep = "{}";
+        for (int i = 0; i < 200; i++) deep = '{"next":' + deep + "}";
+        Node loop;
+        @loop.next = loop;
+        array<string> texts = {'{"id": 1.5}', '{"state": 3000000000}', '{"gifts": [{}, {"amount": "x"}]}', '{"sender": [1]}', "[1]", "{"};
+        array<string> failures = {"id: integer expected", "state: 3000000000 is out", "gifts[1].amount: integer", "sender: object", "object", "line 1"};
+        for (uint i = 0; i < texts.length(); i++) {
+            try { Json::Parse<Mail>(texts[i]); Check(false); } catch { Check(getExceptionInfo().findFirst(failures[i]) == 0); }
+        }
+        try { Json::Parse<Node>(deep); Check(false); } catch { Check(getExceptionInfo().findFirst("line 1") == 0); }
+        try { Json::Write(loop); Check(false); } catch { Check(getExceptionInfo().findFirst("contains itself") > 0); })",
+        R"(
+        enum State { New, Read }
+        class Person { string name; float rank; }
+        class Gift { int amount; }
+        class Drafts { int most; bool kept; }
+        class Thing { int64 id; State state; }
+        class Mail : Thing {
+            string title = "none";
+            Person@ sender = Person();
+            Vector3 place;
+            array<Gift@> gifts;
+            array<Person> copies;
+            List tags;
+            Map@ level;
+            Drafts drafts;
+            Action@ onOpen;
+            private int secret = 1;
+            Mail() { drafts.most = 5; }
+            int Secret() { return secret; }
+        }
+        class Node { Node@ next; })");
 }
 
 TEST_F(ScriptContainersTest, TheHelpersOfFoundationTakeScriptContainers) {

@@ -1,6 +1,6 @@
 #include "engine/script/Adaptor.h"
 
-#include "engine/script/machine/Machine.h"
+#include "engine/script/machine/Properties.h"
 
 namespace engine {
 
@@ -21,6 +21,15 @@ ScriptLink::~ScriptLink() {
 std::string ScriptLink::ScriptText() const {
     if (!Class()) return {};
     return Override(Marked(Marking::WhileRunning, "ToString"), [this] { return _class->Name(); });
+}
+
+Value ScriptLink::ForJson() const {
+    const auto members = MakeRef<Map>();
+    for (const script::Property& property : script::PropertiesOf(const_cast<ScriptLink*>(this)->NativeHalf())) {
+        const bool isFunction = property.slot.kind == script::Slot::Kind::Function;
+        if (property.isPublic && !isFunction) members->Set(property.name, property.Get());
+    }
+    return members;
 }
 
 void ScriptLink::HoldScript() const {

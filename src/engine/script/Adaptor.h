@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/json/JsonSource.h"
 #include "engine/core/types/Shape.h"
 #include "engine/script/ScriptClass.h"
 
@@ -57,7 +58,7 @@ inline MemberName Marked(Marking marking, MemberName member) {
 
 // What ties the native half of a script object to its script half. The two share one life: every native holder counts
 // as a holder of the script object, and the native half goes when that does.
-class ScriptLink {
+class ScriptLink : public JsonSource {
 public:
     ScriptLink(const ScriptLink&) = delete;
 
@@ -66,6 +67,8 @@ public:
 
     // What the script's ToString() gives, else the name of its class.
     virtual std::string ScriptText() const;
+
+    Value ForJson() const override;  // its public variables, as a Map
 
 protected:
     ScriptLink() = default;

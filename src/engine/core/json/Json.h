@@ -20,6 +20,9 @@ struct JsonRules {
     // An unknown member is an error, except for "type".
     bool strict = false;
 
+    // Private fields are left alone.
+    bool publicOnly = false;
+
     // Finds the object that a text names, for a field of the given shape. What it throws becomes a JsonError.
     std::function<Value(std::string_view name, const Shape& shape)> resolve;
 };

@@ -88,7 +88,7 @@ private:
         std::vector<std::pair<const FieldInfo*, const json::value*>> members;
         if (const json::array* array = from.if_array()) {
             for (const FieldInfo& field : type.Fields()) {
-                if (!field.isStatic && field.Writable()) members.emplace_back(&field, nullptr);
+                if (IsFilled(field)) members.emplace_back(&field, nullptr);
             }
             // A row that begins with a name may leave its last fields out. Among bare numbers that would be a slip.
             const bool named = !array->empty() && array->front().is_string();
@@ -103,13 +103,17 @@ private:
             const std::string_view name = member.key();
             if (name == "type" && NamesClass(member.value(), type)) continue;
             const FieldInfo* field = type.FindField(name);
-            if (field && !field->isStatic && field->Writable()) {
+            if (field && IsFilled(*field)) {
                 members.emplace_back(field, &member.value());
             } else if (_rules.strict && name != "type") {
                 throw JsonError(fmt::format("{} has no member \"{}\"", type.Name(), name));
             }
         }
         return members;
+    }
+
+    bool IsFilled(const FieldInfo& field) const {
+        return !field.isStatic && field.Writable() && (field.isPublic || !_rules.publicOnly);
     }
 
     static bool NamesClass(const json::value& name, const TypeInfo& type) {

@@ -57,6 +57,11 @@ void GiveShape(Slot& slot) {
     }
 }
 
+bool HoldsContainer(const Slot& slot) {
+    const std::type_info* id = slot.native ? slot.native->id : nullptr;
+    return id && (*id == typeid(List) || *id == typeid(Map) || *id == typeid(Dictionary));
+}
+
 [[noreturn]] void ThrowMisfit(const Slot& slot, const Value& value) {
     const asIScriptObject* object = Machine::ScriptHalf(value.If<Object>());
     const std::string given = object ? object->GetObjectType()->GetName() : value.TypeName();
@@ -260,9 +265,7 @@ void Marshal::Write(const Slot& slot, void* variable, const Value& value) {
     if (slot.kind == Kind::Nothing) return;
     if (!variable) throw ValueError(fmt::format("there is no {} to write to", slot.name));
     if (slot.plain) return slot.plain->write(variable, value);
-    if (!slot.isHandle && slot.kind != Kind::Array) {
-        throw ValueError(fmt::format("a value can only be given to a handle, {}@", slot.name));
-    }
+    if (!slot.isHandle && slot.kind != Kind::Array) return WriteInPlace(slot, variable, value);
 
     void* object = MakeHandle(slot, value);
     if (slot.isHandle) {
@@ -273,6 +276,16 @@ void Marshal::Write(const Slot& slot, void* variable, const Value& value) {
         *static_cast<CScriptArray*>(variable) = *static_cast<CScriptArray*>(object);
         Release(slot, object);
     }
+}
+
+// A variable without a handle keeps its object, which takes the contents of another.
+void Marshal::WriteInPlace(const Slot& slot, void* object, const Value& value) {
+    if (HoldsContainer(slot)) return Container(ObjectOfHandle(object)).Assign(value);
+    if (slot.kind != Kind::Script) {
+        throw ValueError(fmt::format("a value can only be given to a handle, {}@", slot.name));
+    }
+    const asIScriptObject* other = Machine::ScriptHalf(value.If<Object>());
+    if (!other || static_cast<asIScriptObject*>(object)->CopyFrom(other) < 0) ThrowMisfit(slot, value);
 }
 
 void* Marshal::MakeHandle(const Slot& slot, const Value& value) {

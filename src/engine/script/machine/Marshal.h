@@ -168,6 +168,7 @@ public:
     void Release(const Slot& slot, void* object) const;
 
 private:
+    void WriteInPlace(const Slot& slot, void* object, const Value& value);
     const Slot& MakeSlot(int typeId);
     Signature MakeSignature(const asIScriptFunction& function);
     Value ReadObject(const Slot& slot, void* object);
