@@ -132,18 +132,38 @@ TEST_F(HotFixBindingTest, ATweenMovesWhatScriptsGetAndSet) {
     EXPECT_EQ(Call("Read").ToText(), "2 4000000005 0.5");
 }
 
+TEST_F(HotFixBindingTest, ADelayedCallTakesAnArgument) {
+    Compile(R"(
+        string heard;
+        TimerHandle ticking;
+        class Mail { string title; Mail(const string&in given) { title = given; } }
+        void Open(const Value&in mail) { heard += cast<Mail>(mail).title; }
+        void Start() {
+            Timer::Schedule(1, ValueAction(Open), Mail("a"));
+            Timer::Schedule(1, function(mail) { Open(mail); }, Mail("b"));
+            Timer::Schedule(ticking, 2, ValueAction(Open), Mail("c"), 2, 1);
+        }
+        string Heard() { return heard; }
+    )");
+    Call("Start");
+    StepSeconds(4);
+    EXPECT_EQ(Call("Heard").ToText(), "abcc");
+}
+
 using ScriptWorkThreads = ScriptingTest;
 
 TEST_F(ScriptWorkThreads, AScriptHandsWorkToTheThreadPool) {
     Compile(R"(
         int sum;
         void Add() { for (int i = 1; i <= 100; i++) sum += i; }
-        void Start() { ThreadPool::Queue(Action(Add)); }
-        int Sum() { return sum; }
+        void AddTo(const Value&in list) { List@ own = list; own.Add(7); }
+        List numbers;
+        void Start() { ThreadPool::Queue(Action(Add)); ThreadPool::Queue(ValueAction(AddTo), @numbers); }
+        int Sum() { return sum + int(numbers[0]); }
     )");
     Call("Start");
     ThreadPool::Close();
-    EXPECT_EQ(Call("Sum"), Value(5050));
+    EXPECT_EQ(Call("Sum"), Value(5057));
 }
 
 }  // namespace

@@ -12,6 +12,14 @@
 #include <vector>
 
 namespace engine {
+namespace {
+
+std::function<void()> WithArgument(std::function<void(Value)> call, Value argument) {
+    if (!call) return {};
+    return [call = std::move(call), argument = std::move(argument)] { call(argument); };
+}
+
+}  // namespace
 
 // Calls are always taken out before they are destroyed: what they captured may own other handles.
 struct Timer::Queue {
@@ -97,6 +105,15 @@ void Timer::Schedule(TimerHandle& handle, float delay, std::function<void()> cal
 
 void Timer::Schedule(float delay, std::function<void()> call) {
     Queue::Get().Add(delay, {std::make_shared<std::function<void()>>(std::move(call))});
+}
+
+void Timer::Schedule(TimerHandle& handle, float delay, std::function<void(Value)> call, Value argument, int times,
+                     float interval) {
+    Schedule(handle, delay, WithArgument(std::move(call), std::move(argument)), times, interval);
+}
+
+void Timer::Schedule(float delay, std::function<void(Value)> call, Value argument) {
+    Schedule(delay, WithArgument(std::move(call), std::move(argument)));
 }
 
 void Timer::CancelAll() {

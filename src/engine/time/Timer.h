@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Describe.h"
-#include "engine/core/Object.h"
+#include "engine/core/Value.h"
 
 #include <functional>
 #include <optional>
@@ -43,6 +43,12 @@ public:
     static void Schedule(TimerHandle& handle, float delay, std::function<void()> call, int times = 1,
                          float interval = 0);
     static void Schedule(float delay, std::function<void()> call);
+
+    // The same for scripts, whose functions can't use the locals around them.
+    static void Schedule(TimerHandle& handle, float delay, std::function<void(Value)> call, Value argument,
+                         int times = 1, float interval = 0);
+    static void Schedule(float delay, std::function<void(Value)> call, Value argument);
+
     static void CancelAll();
 
     // For the frame loop.
@@ -55,7 +61,9 @@ private:
     // clang-format off
     BOOST_DESCRIBE_CLASS(Timer, (),
                          ((void (TimerHandle&, float, std::function<void()>, int, float)) Schedule,
-                          (void (float, std::function<void()>)) Schedule, CancelAll),
+                          (void (float, std::function<void()>)) Schedule,
+                          (void (TimerHandle&, float, std::function<void(Value)>, Value, int, float)) Schedule,
+                          (void (float, std::function<void(Value)>, Value)) Schedule, CancelAll),
                          (), ())
     // clang-format on
 };

@@ -68,6 +68,11 @@ void ThreadPool::Queue(std::function<void()> work) {
     ThePool().Queue(std::move(work));
 }
 
+void ThreadPool::Queue(std::function<void(engine::Value)> work, engine::Value argument) {
+    if (!work) return Queue(nullptr);
+    Queue(std::bind_front(std::move(work), std::move(argument)));
+}
+
 void ThreadPool::Close() {
     ThePool().Close();
 }

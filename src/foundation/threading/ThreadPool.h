@@ -1,8 +1,7 @@
 #pragma once
 
 #include "engine/core/Describe.h"
-
-#include <functional>
+#include "engine/core/Value.h"
 
 namespace game {
 
@@ -13,12 +12,16 @@ public:
 
     // Any thread. No work is a std::invalid_argument; an exception that leaves the work is logged.
     static void Queue(std::function<void()> work);
+    static void Queue(std::function<void(engine::Value)> work, engine::Value argument);  // for scripts
 
     // Returns when all queued work is done and the threads have ended; the next Queue starts anew. Not from the
     // pool's own threads. The end of the process closes too.
     static void Close();
 
-    BOOST_DESCRIBE_CLASS(ThreadPool, (), (Queue), (), ())
+    BOOST_DESCRIBE_CLASS(ThreadPool, (),
+                         ((void(std::function<void()>))Queue,
+                          (void(std::function<void(engine::Value)>, engine::Value))Queue),
+                         (), ())
 };
 
 }  // namespace game
