@@ -68,19 +68,28 @@ TEST_F(ScrollViewTest, FollowsTheFingerWhileItsClipAreaStays) {
 
 TEST_F(ScrollViewTest, SpringsBackFromBeyondItsEnds) {
     ScrollView& view = ShowRows(10);
+    int ends = 0;
+    std::vector<float> springs;
+    view.onDragToEnd.Add([&] { ++ends; }).Keep();
+    view.onSpringOver.Add([&](Vector3 by) { springs.push_back(by.y); }).Keep();
     player.Down(Pixel(0, 150));
     player.Move(Pixel(0, 100));
     player.Move(Pixel(0, -100), 10);
+    EXPECT_TRUE(springs.empty());
     EXPECT_NEAR(Scrolled(), -150, 0.01f);  // half as far, once it was outside
     player.Up();
     EXPECT_LT(Scrolled(), -100);
     StepSeconds(1.5f);
     EXPECT_NEAR(Scrolled(), 0, 0.001f);
     EXPECT_FALSE(Part<SpringPanel>("view").Enabled());
+    EXPECT_EQ(ends, 1);
+    EXPECT_THAT(springs, ElementsAre(testing::FloatNear(150, 0.01f)));
 
     view.dragEffect = DragEffect::Momentum;
     player.Drag(Pixel(0, 150), Pixel(0, -100));
     EXPECT_NEAR(Scrolled(), 0, 0.001f);
+    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(springs.size(), 1u);
 }
 
 TEST_F(ScrollViewTest, AThrowCoastsToRestOrBouncesAtTheEnd) {

@@ -39,6 +39,11 @@ Vector3 ScrollView::WayBack() const {
     return GetPanel()->OffsetInto(bounds.Min().XY(), bounds.Max().XY());
 }
 
+bool ScrollView::IsBeyondEnd() const {
+    const Vector2 axes{float(CanMoveHorizontally()), float(CanMoveVertically())};
+    return restrictWithinPanel && Scale(WayBack().XY(), axes).Length() > negligibleMove;
+}
+
 bool ScrollView::IsSpringing() const {
     const SpringPanel* spring = sceneObject->Get<SpringPanel>();
     return spring && (_springWaits || spring->Enabled());
@@ -68,7 +73,7 @@ void ScrollView::Press(bool pressed) {
     if (!ActiveAndEnabled()) return;
     _pressed = pressed;
     if (pressed) {
-        _dragged = false;
+        _dragged = _draggedToEnd = false;
         _draggedInFrame = {};
         _grabbed = TouchedPoint();
         StopMomentum();
@@ -105,7 +110,10 @@ void ScrollView::Drag() {
     const bool stretches = dragEffect == DragEffect::MomentumAndSpring;
     const Vector3 back = restrictWithinPanel && stretches ? WayBack() : Vector3();
     MoveRelative({std::abs(back.x) > 1 ? step.x / 2 : step.x, std::abs(back.y) > 1 ? step.y / 2 : step.y});
+    if (Destroyed()) return;
+    const bool atEnd = IsBeyondEnd();
     if (!stretches) Restrict();
+    if (!std::exchange(_draggedToEnd, atEnd) && atEnd) onDragToEnd.Raise();
 }
 
 void ScrollView::Scroll(float wheel) {
@@ -159,6 +167,7 @@ bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertic
 
     if (!instant && dragEffect == DragEffect::MomentumAndSpring) {
         SpringPanel::Start(*sceneObject, transform->LocalPosition() + back, springStrength);
+        onSpringOver.Raise(back);
     } else {
         momentum = Scale(momentum, {float(back.x == 0), float(back.y == 0), 0});
         MoveRelative(back);

@@ -74,6 +74,8 @@ public:
     Event<> onDragStarted, onDragFinished;
     Event<> onMomentumMove;  // each frame from the end of a drag until the momentum is spent, and at least once
     Event<> onStoppedMoving;
+    Event<> onDragToEnd;          // a drag has brought the content to one of its ends
+    Event<Vector3> onSpringOver;  // it begins to spring back from beyond an end: by so much
     Event<> beforeRestrict;
     Event<Vector3> onMoved;
 
@@ -88,6 +90,7 @@ private:
     Vector2 Freedom() const;
     Vector2 DragFreedom() const;
     Vector3 WayBack() const;
+    bool IsBeyondEnd() const;
     void PauseSpring();
     std::optional<Vector3> TouchedPoint() const;
     Vector3 ToParent(Vector3 worldStep) const;
@@ -101,8 +104,9 @@ private:
     Vector3 _draggedInFrame;          // in the world
     bool _pressed = false;
     bool _dragged = false;
-    bool _coasting = false;     // from the end of a drag until onStoppedMoving, however often it is pressed meanwhile
-    bool _springWaits = false;  // for the end of a press, or until the view comes again
+    bool _draggedToEnd = false;  // and not away from there since
+    bool _coasting = false;      // from the end of a drag until onStoppedMoving, however often it is pressed meanwhile
+    bool _springWaits = false;   // for the end of a press, or until the view comes again
     bool _settingBars = false;
     bool _justStarted = false;
 
@@ -112,8 +116,8 @@ private:
                           SetDragAmount, ResetPosition, KeepAsInitialPosition, RestrictWithinBounds, UpdateScrollBars,
                           movement, customMovement, dragEffect, restrictWithinPanel, dragsWhenItFits, resetsAtStart,
                           contentPivot, maskNextDrag, momentum, dampenStrength, wheelStep, horizontalBar, verticalBar,
-                          showBars, onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, beforeRestrict,
-                          onMoved),
+                          showBars, onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, onDragToEnd,
+                          onSpringOver, beforeRestrict, onMoved),
                          (), ())
 };
 
