@@ -132,6 +132,31 @@ TEST_F(HotFixBindingTest, ATweenMovesWhatScriptsGetAndSet) {
     EXPECT_EQ(Call("Read").ToText(), "2 4000000005 0.5");
 }
 
+TEST_F(HotFixBindingTest, ACallbackObjectGoesInAsAValue) {
+    Compile(R"(
+        funcdef void Ringer();
+        string heard;
+        void Hear(Notification@ notification) { notification.body.Call(); }
+        class Chime : Base::BaseMapEntityUIComponent {
+            void Ring() { heard += "ring"; }
+            void Send() { SendNotification("chime", Action(this.Ring)); }
+        }
+        void Main() {
+            Chime chime;
+            ApplicationFacade::instance().RegisterObserver("chime", chime, NotificationHandler(Hear));
+            ApplicationFacade::instance().SendNotification("chime", Ringer(chime.Ring));
+            ApplicationFacade::instance().SendNotification("chime", function() { heard += "!"; });
+            chime.Send();
+            Label@ nobody;
+            List kept = {1};
+            kept.Add(Action(chime.Ring));
+            kept.Add(nobody);
+            kept[1].Call();
+            Check(heard == "ring!ringring" && kept.IndexOf(Action(chime.Ring)) == 1 && kept[2].IsNone());
+        })");
+    Call("Main");
+}
+
 TEST_F(HotFixBindingTest, ADelayedCallTakesAnArgument) {
     Compile(R"(
         string heard;

@@ -2,6 +2,7 @@
 
 #include "engine/core/types/TypeArgument.h"
 #include "engine/script/machine/Access.h"
+#include "engine/script/machine/CallbackObject.h"
 
 #include <fmt/format.h>
 
@@ -292,7 +293,10 @@ const std::string& Binder::CallbackName(const Shape& shape, std::string_view wan
         if (wantedName.empty()) _machine.Explain(simpleName, Tidy(_machine.Readable(result + parameters)));
         return _machine.Engine().RegisterFuncdef(fmt::format("{} {}{}", result, simpleName, parameters).c_str());
     });
-    if (first.empty()) first = name;  // declarations use that one
+    if (first.empty()) {
+        first = name;  // declarations use that one
+        CallbackObject::Accept(_machine, name);
+    }
     return first;
 }
 
@@ -456,8 +460,10 @@ void Binder::BindMember(const NativeType& type, Member member) {
     const std::string declaration =
         fmt::format("{} {}({}{}){}", member.result, member.name, fmt::join(member.parameters, ", "),
                     member.SpareParameters(), member.Traits());
-    if (member.isStatic) return _machine.BindFunction(type.name, declaration, std::move(member.body));
-    _machine.BindMethod(type.name, declaration, std::move(member.body));
+    for (const std::string& form : CallbackObject::FormsOf(declaration)) {
+        member.isStatic ? _machine.BindFunction(type.name, form, member.body)
+                        : void(_machine.BindMethod(type.name, form, member.body));
+    }
 }
 
 // Without arguments, as a copy, and like each static method Make.
@@ -593,10 +599,13 @@ std::string Binder::WriteBase(const NativeBase& base, std::vector<Member> member
         if (!member.overridable) _unheard.insert(fmt::format("Base{}::{}/{}", path, member.name, count));
 
         // Native code would never call the override of a form that leaves arguments out.
-        text += fmt::format("{}{} {}({}){}{} {{ {}::{}(this{}); }}\n", member.isPublic ? "" : "protected ",
-                            member.result, member.name, forward.parameters + member.SpareParameters(), member.Traits(),
-                            member.leftOut > 0 ? " final" : "", member.result == "void" ? "" : "return ", call,
-                            forward.arguments);
+        const std::string parameters = forward.parameters + member.SpareParameters();
+        for (const std::string& form :
+             member.overridable ? std::vector{parameters} : CallbackObject::FormsOf(parameters)) {
+            text += fmt::format("{}{} {}({}){}{} {{ {}::{}(this{}); }}\n", member.isPublic ? "" : "protected ",
+                                member.result, member.name, form, member.Traits(), member.leftOut > 0 ? " final" : "",
+                                member.result == "void" ? "" : "return ", call, forward.arguments);
+        }
     }
     return InNamespace("::Base" + path.substr(0, path.rfind("::")), text + "}\n");
 }

@@ -3,6 +3,7 @@
 #include "engine/core/types/TypeArgument.h"
 #include "engine/script/SceneAdaptors.h"
 #include "engine/script/machine/Binder.h"
+#include "engine/script/machine/CallbackObject.h"
 #include "engine/script/machine/Declarations.h"
 #include "engine/script/machine/library/Library.h"
 #include "engine/text/Text.h"
@@ -27,7 +28,10 @@ struct Section {
     };
 
     void Add(std::string_view name, std::string text) {
-        if (std::ranges::count(lines, text, &Line::text) == 0) lines.push_back({std::string(name), std::move(text)});
+        const bool isTwin = text.find(CallbackObject::name) != text.npos;
+        if (!isTwin && std::ranges::count(lines, text, &Line::text) == 0) {
+            lines.push_back({std::string(name), std::move(text)});
+        }
     }
 
     std::string heading;  // none for what stands outside of any
@@ -77,7 +81,10 @@ private:
     // Strings, vectors, lists and their kind have no description, so the script engine is asked.
     void AddLibrary() {
         asIScriptEngine& engine = _machine.Engine();
-        for (asUINT i = 0; i < engine.GetObjectTypeCount(); ++i) AddLibraryType(*engine.GetObjectTypeByIndex(i));
+        for (asUINT i = 0; i < engine.GetObjectTypeCount(); ++i) {
+            const asITypeInfo& type = *engine.GetObjectTypeByIndex(i);
+            if (!*type.GetNamespace()) AddLibraryType(type);
+        }
         for (asUINT i = 0; i < engine.GetGlobalFunctionCount(); ++i) {
             const asIScriptFunction& function = *engine.GetGlobalFunctionByIndex(i);
             const std::string space = function.GetNamespace();

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/script/Adaptor.h"
 #include "engine/script/machine/Binder.h"
+#include "engine/script/machine/CallbackObject.h"
 
 #include <angelscript/scriptmath.h>
 #include <fmt/format.h>
@@ -84,6 +85,7 @@ void RegisterLibrary(Machine& machine, const Words& words, const Offer& offer) {
     RegisterCasts(machine, "::Object", {});
     RegisterContainerTypes(machine, offer);
     library.Type<Value>("Value");
+    CallbackObject::Register(machine);
     library.Type<std::string>("string");
     library.Type<Bytes>("Bytes");
     engine.RegisterStringFactory("string", &textConstants);
@@ -123,10 +125,10 @@ std::string Library::NameOf(const std::type_info& type) const {
 std::string Library::Declare(const Mention& mention, bool isResult) const {
     if (mention.type == typeid(AnyIn)) return "const ?&in";
     if (mention.type == typeid(AnyOut)) return "?&out";
-    const std::string name = NameOf(mention.type);
-    if (_machine.Values().FindNative(mention.type))
     if (mention.type == typeid(ComparisonIn)) return "List::Comparison@";
     if (mention.type == typeid(PredicateIn)) return "List::Predicate@";
+    const std::string name = NameOf(mention.type);
+    if (_machine.Values().FindNative(mention.type))
         return fmt::format("{}{}@", mention.isChanged ? "" : "const ", name);
     if (isResult) return mention.isReference ? name + "&" : name;
     return name.starts_with("::") ? fmt::format("const {}&in", name) : name;
@@ -158,8 +160,10 @@ void Library::Add(Use use, std::string_view name, Mention result, std::initializ
             NameOf(result.type).c_str(), isFactory ? asBEHAVE_FACTORY : asBEHAVE_CONSTRUCT, declaration.c_str(),
             asFUNCTION(thunk), asCALL_GENERIC, function));
     } else if (use == Use::Method) {
-        _machine.Check(engine.RegisterObjectMethod(NameOf(parameters.begin()->type).c_str(), declaration.c_str(),
-                                                   asFUNCTION(thunk), asCALL_GENERIC, function));
+        for (const std::string& form : isOperator ? std::vector{declaration} : CallbackObject::FormsOf(declaration)) {
+            _machine.Check(engine.RegisterObjectMethod(NameOf(parameters.begin()->type).c_str(), form.c_str(),
+                                                       asFUNCTION(thunk), asCALL_GENERIC, function));
+        }
     } else {
         _machine.Register(name, [&](const char*) {
             return engine.RegisterGlobalFunction(declaration.c_str(), asFUNCTION(thunk), asCALL_GENERIC, function);
