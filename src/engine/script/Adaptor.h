@@ -154,8 +154,10 @@ private:
 // are not public.
 //
 //   class ProxyAdaptor : public Adaptor<Proxy> {
-//       void SetData(Value data) override { Override("SetData", [&] { Proxy::SetData(data); }, data); }
-//       int Compare(Value a, Value b) override { return Implement<int>("Compare", a, b); }
+//       void SetData(const Value& data) override { Override("SetData", [&] { Proxy::SetData(data); }, data); }
+//   };
+//   class ComparerAdaptor : public Adaptor<IComparer> {
+//       int Compare(const Value& a, const Value& b) override { return Implement<int>("Compare", a, b); }
 //   };
 template <class T>
 class Adaptor : public T, public ScriptLink {
