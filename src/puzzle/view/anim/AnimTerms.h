@@ -7,6 +7,7 @@
 #include "puzzle/core/board/ZEraseMap.h"
 #include "puzzle/flow/rules/BoardTerms.h"
 #include "puzzle/view/anim/ZPredefinedAnim.h"
+#include "puzzle/view/anim/ZTweenAnim.h"
 #include "puzzle/view/board/ZEraseMapBoard.h"
 #include "puzzle/view/effects/ZEraseTweenExtension.h"
 
@@ -27,6 +28,10 @@ inline Vector2 AsVector(ZCoordinate offset) {
     return Vector2Int{offset.x, offset.y}.ToFloat();
 }
 
+inline EraseAnim Unit(const Ref<engine::Sequence>& steps) {
+    return steps ? ZTweenAnim::GetOneTweenAnim(*steps) : nullptr;
+}
+
 inline EraseAnims Alone(EraseAnim unit) {
     return unit ? EraseAnims{std::move(unit)} : EraseAnims();
 }
@@ -42,5 +47,8 @@ View* ViewOf(const ZEraseElement& piece) {
 using ViewCourse = std::function<Vector2(Vector2 start, Vector2 home, float share)>;
 Ref<engine::Tween> MoveView(ZEraseElement& piece, float seconds, ViewCourse course = engine::LerpUnclamped<Vector2>);
 Ref<engine::Tween> ScaleView(ZEraseElement& piece, Vector3 end, float seconds);
+
+// Does nothing for a piece without a view, or an empty name.
+void PlayClip(ZEraseElement& piece, std::string_view animation, bool onLowerLayers);
 
 }  // namespace game

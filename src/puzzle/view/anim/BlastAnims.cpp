@@ -24,10 +24,19 @@ void ShowSuperBombCharging(Transform& parent, Vector3 world, float seconds) {
     ZEraseElementPool::Instance().GetFrameAnimTemplate(name, &parent, {}, {}, play, {}, seconds);
 }
 
+void ShootRay(AnimStage& stage, ZCoordinate from, ZCoordinate target, float delay, float flight, float explosion) {
+    stage.FxWithDuration("fx_erase_color_tail", from, flight + 1, delay, [=, &stage](SceneObject& ray) {
+        stage.Begin()->Append(TransformTween::MoveLocal(*ray.transform, MiddleOf(target), flight));
+    });
+    stage.FxWithDuration("FX_ts_A", target, explosion - delay - flight, delay + flight);
+    stage.FxWithDuration("FX_ts_D", target, 1, explosion);
+    stage.FlashCellGround(target, explosion);
+}
+
 }  // namespace
 
 void ZPredefinedAnim::PushCell(ZCoordinate cell, Vector2 force, float delay) {
-    const ZEraseCell* place = _eraseMap ? _eraseMap->GetCell(cell) : nullptr;
+    const ZEraseCell* place = eraseMap() ? eraseMap()->GetCell(cell) : nullptr;
     const ZEraseElement* top = place ? place->GetTopElement(ZElementLayer::OBJECT) : nullptr;
     if (!top || top->layer() != ZElementLayer::OBJECT || !IsShoved(top->group())) return;
     const ZEraseElementView* view = ViewOf(*top);
@@ -37,9 +46,9 @@ void ZPredefinedAnim::PushCell(ZCoordinate cell, Vector2 force, float delay) {
 }
 
 void ZPredefinedAnim::BombAreaPush(ZCoordinate center, int range, float force, float speed, float delay) {
-    if (!_eraseMap || range < 1) return;
+    if (!eraseMap() || range < 1) return;
     const auto reach = static_cast<float>(range);
-    for (const ZEraseCell* cell : _eraseMap->Cells()) {
+    for (const ZEraseCell* cell : eraseMap()->Cells()) {
         const Vector2 offset = AsVector(cell->coordinate() - center);
         const float distance = offset.Length();
         if (distance > reach) continue;
@@ -50,9 +59,9 @@ void ZPredefinedAnim::BombAreaPush(ZCoordinate center, int range, float force, f
 
 void ZPredefinedAnim::LinePush(ZCoordinate start, ZDirection direction, int length, float speed, int range, float force,
                                float delay, bool includeStart) {
-    if (!_eraseMap) return;
+    if (!eraseMap()) return;
     const Vector2 ahead = ZEraseDefine::DirectionToVec(direction);
-    for (const ZEraseCell* cell : _eraseMap->Cells()) {
+    for (const ZEraseCell* cell : eraseMap()->Cells()) {
         const Vector2 offset = AsVector(cell->coordinate() - start);
         const float steps = Dot(offset, ahead);
         const Vector2 aside = offset - ahead * steps;
@@ -92,14 +101,14 @@ EraseAnims ZPredefinedAnim::SuperBombErase(ZEraseElement& center, ZEraseElement&
     const ZCoordinate at = center.coordinate();
     const auto steps = Begin()->AppendCall([=, this, center = Ref(&center), other = Ref(&other)] {
         const ZEraseElementView* view = ViewOf(*center);
-        ShowSuperBombCharging(_mapBoard->currentMapGrid().effectRoot(),
-                              view ? view->transform->Position() : _mapBoard->Coordinate2WordPos(at), delay);
+        ShowSuperBombCharging(Board().currentMapGrid().effectRoot(),
+                              view ? view->transform->Position() : Board().Coordinate2WordPos(at), delay);
         ReleaseElementView(*center);
         ReleaseElementView(*other);
     });
     steps->InsertCall(delay, [=, this, area = std::vector(blasted.begin(), blasted.end())] {
         const ZSegmentConfig& timing = Timing();
-        _mapBoard->currentMapGrid().ShakeBoard();
+        Board().currentMapGrid().ShakeBoard();
         FxWithDuration("FX_baozha_C", at, 4);
         BombAreaPush(at, timing.PUSH_DOUBLE_BOMB_AREA, timing.PUSH_BOMB_FORCE, timing.PUSH_BOMB_SPEED,
                      timing.PUSH_DOUBLE_BOMB_WAIT);
@@ -139,39 +148,18 @@ EraseAnim ZPredefinedAnim::Square3x3Erase(ZEraseElement& square) {
     });
 }
 
-// Two specials circle each other at the cell of the first.
-void ZPredefinedAnim::Whirl(ZEraseElement& first, ZEraseElement& second, std::string_view animation, float seconds,
-                            float delay, WindBegin begin, FxFinish finish, Action loaded) {
-    auto play = [=, first = Ref(&first), second = Ref(&second),
-                 animation = std::string(animation)](FrameAnim::WindAnimPlayer& wind) {
-        const ZDirection direction = ZCoordinate::MakeDirection(first->coordinate(), second->coordinate());
-        wind.PlayAnim(animation, first->name(), second->name(), direction, seconds, loaded);
-        begin(wind);
-    };
-    FrameAnimWithDuration("COMBINE_COURSE", first.coordinate(), seconds, delay, std::move(play), std::move(finish));
-}
-
 EraseAnims ZPredefinedAnim::FullScreenErase(ZEraseElement& from, ZEraseElement& to) {
     if (IsHeadless()) return {};
     const auto charge = [this, at = from.coordinate()](auto&) {
         PlayAudio("m_color_color");
         FxWithDuration("FX_ts_C", at, 11);
     };
-    const auto shake = [this](SceneObject*) { _mapBoard->currentMapGrid().ShakeBoard(); };
+    const auto shake = [this](SceneObject*) { Board().currentMapGrid().ShakeBoard(); };
     Whirl(from, to, ZEraseDefine::FullScreen, SecondsOf(Timing().FULLSCREEN_DELAY), 0, charge, shake);
     return {After(0, [this, from = Ref(&from), to = Ref(&to)] {
         ReleaseElementView(*from);
         ReleaseElementView(*to);
     })};
-}
-
-void ZPredefinedAnim::ShootRay(ZCoordinate from, ZCoordinate target, float delay, float flight, float explosion) {
-    FxWithDuration("fx_erase_color_tail", from, flight + 1, delay, [=, this](SceneObject& ray) {
-        Begin()->Append(TransformTween::MoveLocal(*ray.transform, MiddleOf(target), flight));
-    });
-    FxWithDuration("FX_ts_A", target, explosion - delay - flight, delay + flight);
-    FxWithDuration("FX_ts_D", target, 1, explosion);
-    FlashCellGround(target, explosion);
 }
 
 EraseAnims ZPredefinedAnim::MagicErase(ZEraseElement& center, ZEraseElement& magic, Cells targets, Ticks delays,
@@ -190,11 +178,11 @@ EraseAnims ZPredefinedAnim::MagicErase(ZEraseElement& center, ZEraseElement& mag
         PlayAudio("m_color_erase");
     });
     for (size_t i = 0; i < targets.size(); ++i) {
-        steps->AppendCall(
-            [=, this, target = targets[i], delay = SecondsOf(delays[i]), flight = SecondsOf(rayTimes[i])] {
-                const ZEraseElement* piece = _eraseMap ? _eraseMap->GetElement(target, ZElementLayer::OBJECT) : nullptr;
-                if (piece && piece->color() == color) ShootRay(at, target, delay, flight, seconds);
-            });
+        steps->AppendCall([=, this, target = targets[i], delay = SecondsOf(delays[i]),
+                           flight = SecondsOf(rayTimes[i])] {
+            const ZEraseElement* piece = eraseMap() ? eraseMap()->GetElement(target, ZElementLayer::OBJECT) : nullptr;
+            if (piece && piece->color() == color) ShootRay(*this, at, target, delay, flight, seconds);
+        });
     }
     return {Unit(steps->InsertCall(seconds, [=, this, magic = Ref(&magic)] {
         FxWithDuration("fx_baozha_light", at, 3);

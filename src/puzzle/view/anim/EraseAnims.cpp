@@ -33,6 +33,13 @@ std::string WoodEffect(const ZEraseElement& piece, int color) {
     return fmt::format("fx_wood_{}_{}", piece.level(), ZEraseDefine::GetColorDesc(color));
 }
 
+void PlayRowErase(AnimStage& stage, ZEraseElement& piece) {
+    const M3ElementRow& row = piece.cfg();
+    stage.FxWithDuration(row.EraseFx, piece.coordinate(), 2);
+    PlayClip(piece, row.EraseAnim, row.TapUnderLayer == 1);
+    stage.PlayAudio(row.EraseSound);
+}
+
 }  // namespace
 
 // Erasing
@@ -106,18 +113,11 @@ EraseAnim ZPredefinedAnim::EraseWithFx(ZEraseElement& element, std::string_view 
     return Unit(steps);
 }
 
-void ZPredefinedAnim::PlayRowErase(ZEraseElement& piece) {
-    const M3ElementRow& row = piece.cfg();
-    FxWithDuration(row.EraseFx, piece.coordinate(), 2);
-    PlayClip(piece, row.EraseAnim, row.TapUnderLayer == 1);
-    PlayAudio(row.EraseSound);
-}
-
 Ref<engine::Sequence> ZPredefinedAnim::EraseElementTween(ZEraseElement& element, float delay) {
     if (IsHeadless() || !ViewOf(element)) return {};
     const Ref piece = &element;
     const auto steps = Begin()->InsertCall(delay, [this, piece] {
-        if (ViewOf(*piece)) PlayRowErase(*piece);
+        if (ViewOf(*piece)) PlayRowErase(*this, *piece);
     });
     steps->AppendInterval(element.cfg().EraseAnim.empty() ? 0 : 0.17f);
     return steps->AppendCall([this, piece] { ReleaseElementView(*piece); });
@@ -139,7 +139,7 @@ EraseAnims ZPredefinedAnim::EraseWithCfgWithoutAnim(ZEraseElement& element) {
 EraseAnims ZPredefinedAnim::FlyTargetAndEraseWithFx(ZEraseElement& element, float eraseDelay) {
     if (IsHeadless()) return {};
     const Ref piece = &element;
-    const auto steps = Begin()->AppendCall([this, piece] { PlayRowErase(*piece); });
+    const auto steps = Begin()->AppendCall([this, piece] { PlayRowErase(*this, *piece); });
     steps->InsertCall(eraseDelay, [this, piece] { ReleaseElementView(*piece); });
     if (NeedCollectTarget(element.name())) AppendIncreaseTarget(element, steps.Get());
     return {Unit(steps)};
@@ -232,7 +232,7 @@ EraseAnims ZPredefinedAnim::MagicTurnElement(ZEraseElement& old, ZEraseElement& 
 }
 
 EraseAnims ZPredefinedAnim::PlayUniversalAnim(ZEraseElement& generator) {
-    if (!_mapBoard) return {};
+    if (!mapBoard()) return {};
     return {Unit(Begin()->AppendCall([piece = Ref(&generator)] { ZEraseUniversalGenElement::PlayAnim(*piece); }))};
 }
 

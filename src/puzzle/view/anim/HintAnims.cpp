@@ -76,9 +76,9 @@ EraseAnim ZPredefinedAnim::HintNormal(Cells cells, ZCoordinate from, ZCoordinate
     if (IsHeadless() || (_hintSeq && _hintSeq->IsAlive())) return {};
     for (ZCoordinate cell : cells) _flashCells.emplace_back(&Lend("fx_cell_flash", cell.ToMapPosition()));
     Glow(_flashCells);
-    if (!_eraseMap || !_eraseMap->IsInside(from)) return {};
+    if (!eraseMap() || !eraseMap()->IsInside(from)) return {};
 
-    _hintSeq = Begin()->AppendCall([=, map = _eraseMap] {
+    _hintSeq = Begin()->AppendCall([=, map = Ref(eraseMap())] {
         const Vector2 toward = AsVector(to - from).Normalised();
         for (ZElementLayer layer : MOVING_LAYERS) {
             const auto nudge = Nudge(map->GetElement(from, layer), map->GetTopElement(to), toward);
@@ -105,11 +105,11 @@ void ZPredefinedAnim::HideHint() {
 }
 
 void ZPredefinedAnim::ShowHintLineRender(Cells cells) {
-    if (!_mapBoard || _hintBorder || cells.empty()) return;
+    if (!mapBoard() || _hintBorder || cells.empty()) return;
     std::vector<Vector3> points;
     for (ZCoordinate corner : Outline(cells)) {
         const Vector2 place = AsVector(corner) - Vector2{0.5f, 0.5f};
-        points.push_back(ToVector3(_mapBoard->Coordinate2WordPos(place.x, place.y).XY()));
+        points.push_back(ToVector3(Board().Coordinate2WordPos(place.x, place.y).XY()));
     }
     _hintBorder = &Lend("HintBorder", {});
     if (auto* line = _hintBorder->Get<engine::LineRenderer>()) line->SetPositions(GeneRoundedBorder(points));

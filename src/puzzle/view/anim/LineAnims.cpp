@@ -25,10 +25,8 @@ void TurnTo(SceneObject& effect, ZDirection direction) {
     effect.transform->SetLocalAngles({0, 0, std::atan2(ahead.y, ahead.x) * engine::RadiansToDegrees});
 }
 
-}  // namespace
-
 // A row or a column. The push on the first half takes in the middle.
-struct ZPredefinedAnim::Line {
+struct Line {
     struct Half {
         ZDirection direction;
         ZCoordinate end;
@@ -46,87 +44,101 @@ struct ZPredefinedAnim::Line {
     ZDirection axis;
 };
 
-void ZPredefinedAnim::PushAlong(const Line& line, int range, float delay) {
+void PushAlong(ZPredefinedAnim& anims, const Line& line, int range, float delay) {
     for (bool isFirst = true; const auto& [direction, end] : line.halves) {
-        LinePush(line.center, direction, CellsAlong(end - line.center, direction), Timing().PUSH_LINE_SPEED, range,
-                 Timing().PUSH_LINE_FORCE, delay, std::exchange(isFirst, false));
+        anims.LinePush(line.center, direction, CellsAlong(end - line.center, direction), Timing().PUSH_LINE_SPEED,
+                       range, Timing().PUSH_LINE_FORCE, delay, std::exchange(isFirst, false));
     }
 }
 
 // The middle flashes with the way down. The way up goes to the edge when its end lies in the first row or column.
-void ZPredefinedAnim::FlashAlong(ZCoordinate center, ZDirection direction, ZCoordinate end, float delay) {
-    if (!_eraseMap) return;
+void FlashAlong(AnimStage& stage, ZCoordinate center, ZDirection direction, ZCoordinate end, float delay) {
+    if (!stage.eraseMap()) return;
     const bool isOpen = LeadsUp(direction) && CellsAlong(end, direction) < 1;
-    for (const ZEraseCell* cell : _eraseMap->Cells()) {
+    for (const ZEraseCell* cell : stage.eraseMap()->Cells()) {
         const int steps = CellsAlong(cell->coordinate() - center, direction);
         if (cell->coordinate() != center + ZCoordinate::Step(direction) * steps) continue;
         if (steps >= (LeadsUp(direction) ? 1 : 0) && (isOpen || steps <= CellsAlong(end - center, direction)))
-            FlashCellGround(cell->coordinate(), delay + RocketSeconds(steps));
+            stage.FlashCellGround(cell->coordinate(), delay + RocketSeconds(steps));
     }
 }
 
 // It stops at the near edge of its end. A rocket is turned to its way, and bursts there unless it has left the board.
-void ZPredefinedAnim::Launch(std::string_view effect, ZCoordinate center, ZDirection direction, ZCoordinate end,
-                             float delay, bool isRocket) {
-    if (!_mapBoard) return;
+void Launch(AnimStage& stage, std::string_view effect, ZCoordinate center, ZDirection direction, ZCoordinate end,
+            float delay, bool isRocket) {
+    if (!stage.mapBoard()) return;
     const float seconds = RocketSeconds(CellsAlong(end - center, direction));
     const Vector2 stop = end.ToMapPosition() - ZEraseDefine::DirectionToVec(direction) * (ZEraseDefine::CELL_SIZE / 2);
-    const ZEraseMapGrid& grid = _mapBoard->currentMapGrid();
+    const ZEraseMapGrid& grid = stage.Board().currentMapGrid();
     const ZCoordinate last = LeadsUp(direction) ? ZCoordinate{grid.width() - 1, grid.height() - 1} : ZCoordinate::zero;
 
-    FlashAlong(center, direction, end, delay);
+    FlashAlong(stage, center, direction, end, delay);
     const float life = delay + seconds + Timing().LINE_ERASE_EFFECT_REMOVE_DELAY;
-    FxWithDuration(effect, center, life, 0, [=, this](SceneObject& shot) {
+    stage.FxWithDuration(effect, center, life, 0, [=, &stage](SceneObject& shot) {
         if (isRocket) TurnTo(shot, direction);
-        Begin()->Insert(delay,
-                        ZEraseTweenExtension::DOLocalMove(*shot.transform, stop, seconds)->Ease(EaseKind::Linear));
+        stage.Begin()->Insert(
+            delay, ZEraseTweenExtension::DOLocalMove(*shot.transform, stop, seconds)->Ease(EaseKind::Linear));
     });
     if (isRocket && CellsAlong(end - last, direction) <= 0)
-        FxWithDuration(ZEraseDefine::fx_dj_daodan_b, stop, 1, delay + seconds);
+        stage.FxWithDuration(ZEraseDefine::fx_dj_daodan_b, stop, 1, delay + seconds);
 }
 
-EraseAnim ZPredefinedAnim::Fire(float delay, Action launch) {
-    if (!_mapBoard) return {};
-    return Unit(Begin()->AppendCall(std::move(launch))->InsertCall(delay, [] { PlayAudio("m_line_erase"); }));
+EraseAnim Fire(AnimStage& stage, float delay, AnimStage::Action launch) {
+    if (!stage.mapBoard()) return {};
+    return Unit(
+        stage.Begin()->AppendCall(std::move(launch))->InsertCall(delay, [] { AnimStage::PlayAudio("m_line_erase"); }));
 }
 
-EraseAnim ZPredefinedAnim::RocketPair(const Line& line, float delay, int color) {
-    return Fire(delay, [=, this] {
+EraseAnim RocketPair(AnimStage& stage, const Line& line, float delay, int color) {
+    return Fire(stage, delay, [=, &stage] {
         for (const auto& [direction, end] : line.halves)
-            Launch(ZEraseDefine::GetRocketFxByColor(color), line.center, direction, end, delay, true);
+            Launch(stage, ZEraseDefine::GetRocketFxByColor(color), line.center, direction, end, delay, true);
     });
 }
+
+EraseAnims LineErase(ZPredefinedAnim& anims, ZEraseElement& piece, const Line& line, int color, bool removeView,
+                     std::string effect) {
+    if (anims.IsHeadless()) return {};
+    const auto steps = anims.Begin()->AppendCall([=, &anims, piece = Ref(&piece)] {
+        anims.FxWithDuration(effect, line.center, 4, 0,
+                             [axis = line.axis](SceneObject& burst) { TurnTo(burst, axis); });
+        if (removeView) anims.ReleaseElementView(*piece);
+        PushAlong(anims, line, Timing().PUSH_LINE_AREA, Timing().PUSH_LINE_DELAY);
+    });
+    anims.AppendEraseFx(piece, steps.Get());
+    return {Unit(steps), RocketPair(anims, line, RocketDelay(), color)};
+}
+
+EraseAnims LineBooster(ZPredefinedAnim& anims, ZCoordinate cell, ZDirection direction, int length, EraseAnim rocket) {
+    const auto steps = anims.Begin()->AppendCall([=, &anims] {
+        anims.LinePush(cell, direction, length, Timing().PUSH_LINE_SPEED, Timing().PUSH_LINE_AREA,
+                       Timing().PUSH_LINE_FORCE, Timing().PUSH_LINE_DELAY, direction == ZDirection::TOP);
+    });
+    if (ZEraseElement* top = anims.eraseMap() ? anims.eraseMap()->GetTopElement(cell) : nullptr)
+        anims.AppendEraseFx(*top, steps.Get());
+    return {Unit(steps), std::move(rocket)};
+}
+
+}  // namespace
 
 EraseAnim ZPredefinedAnim::RocketLineH(ZCoordinate center, ZCoordinate left, ZCoordinate right, float delay,
                                        int color) {
-    return RocketPair(Line::Row(center, left, right), delay, color);
+    return RocketPair(*this, Line::Row(center, left, right), delay, color);
 }
 
 EraseAnim ZPredefinedAnim::RocketLineV(ZCoordinate center, ZCoordinate up, ZCoordinate down, float delay, int color) {
-    return RocketPair(Line::Column(center, up, down), delay, color);
-}
-
-EraseAnims ZPredefinedAnim::LineErase(ZEraseElement& piece, const Line& line, int color, bool removeView,
-                                      std::string effect) {
-    if (IsHeadless()) return {};
-    const auto steps = Begin()->AppendCall([=, this, piece = Ref(&piece)] {
-        FxWithDuration(effect, line.center, 4, 0, [axis = line.axis](SceneObject& burst) { TurnTo(burst, axis); });
-        if (removeView) ReleaseElementView(*piece);
-        PushAlong(line, Timing().PUSH_LINE_AREA, Timing().PUSH_LINE_DELAY);
-    });
-    AppendEraseFx(piece, steps.Get());
-    return {Unit(steps), RocketPair(line, RocketDelay(), color)};
+    return RocketPair(*this, Line::Column(center, up, down), delay, color);
 }
 
 EraseAnims ZPredefinedAnim::LineHErase(ZEraseElement& element, ZCoordinate left, ZCoordinate right, int color,
                                        bool removeView, bool hasBomb, std::string_view effect) {
-    return LineErase(element, Line::Row(element.coordinate(), left, right), color, removeView,
+    return LineErase(*this, element, Line::Row(element.coordinate(), left, right), color, removeView,
                      std::string(hasBomb ? effect : ""));
 }
 
 EraseAnims ZPredefinedAnim::LineVErase(ZEraseElement& element, ZCoordinate up, ZCoordinate down, int color,
                                        bool removeView, bool hasBomb, std::string_view effect) {
-    return LineErase(element, Line::Column(element.coordinate(), up, down), color, removeView,
+    return LineErase(*this, element, Line::Column(element.coordinate(), up, down), color, removeView,
                      std::string(hasBomb ? effect : ""));
 }
 
@@ -139,9 +151,10 @@ EraseAnims ZPredefinedAnim::LineCross(ZEraseElement& from, ZEraseElement& to, ZC
             ReleaseElementView(*from);
             ReleaseElementView(*to);
         });
-        for (const Line& line : {row, column}) PushAlong(line, Timing().PUSH_LINE_AREA, Timing().PUSH_LINE_DELAY);
+        for (const Line& line : {row, column})
+            PushAlong(*this, line, Timing().PUSH_LINE_AREA, Timing().PUSH_LINE_DELAY);
     };
-    return {After(0, burst), RocketPair(row, RocketDelay(), -1), RocketPair(column, RocketDelay(), -1)};
+    return {After(0, burst), RocketPair(*this, row, RocketDelay(), -1), RocketPair(*this, column, RocketDelay(), -1)};
 }
 
 EraseAnims ZPredefinedAnim::ThreeLineErase(ZEraseElement& center, ZEraseElement& other, const ThreeLineEdges& edges,
@@ -158,8 +171,8 @@ EraseAnims ZPredefinedAnim::ThreeLineErase(ZEraseElement& center, ZEraseElement&
           [this, at] { FxWithDuration("fx_dj_daodan_loop", at, 2); });
 
     const auto fire = [this](const Line& line, int lane) {
-        if (const EraseAnim rockets = RocketPair(line, RocketDelay(), -1)) rockets->Play();
-        PushAlong(line, lane == 1 ? 0 : Timing().PUSH_THREE_LINE_AREA, Timing().PUSH_THREE_LINE_DEALY);
+        if (const EraseAnim rockets = RocketPair(*this, line, RocketDelay(), -1)) rockets->Play();
+        PushAlong(*this, line, lane == 1 ? 0 : Timing().PUSH_THREE_LINE_AREA, Timing().PUSH_THREE_LINE_DEALY);
     };
     const auto blast = [=, this] {
         FxWithDuration("FX_QY_heng_bao", at, 2);
@@ -176,34 +189,26 @@ EraseAnims ZPredefinedAnim::ThreeLineErase(ZEraseElement& center, ZEraseElement&
 // Boosters
 
 EraseAnim ZPredefinedAnim::RocketLineHProp(ZCoordinate center, ZCoordinate right, float delay) {
-    return Fire(delay, [=, this] { Launch("fx_dj_electric_saw", center, ZDirection::RIGHT, right, delay, false); });
+    return Fire(*this, delay,
+                [=, this] { Launch(*this, "fx_dj_electric_saw", center, ZDirection::RIGHT, right, delay, false); });
 }
 
 EraseAnim ZPredefinedAnim::RocketLineVProp(ZCoordinate center, ZCoordinate up, float delay) {
-    return Fire(delay, [=, this] {
-        const float crossing = RocketSeconds(static_cast<float>(_mapBoard->currentMapGrid().height()) + 0.5f);
+    return Fire(*this, delay, [=, this] {
+        const float crossing = RocketSeconds(static_cast<float>(Board().currentMapGrid().height()) + 0.5f);
         FxWithDuration("fx_dj_arrow_b", center, Timing().LINE_ERASE_EFFECT_REMOVE_DELAY + delay + crossing);
-        Launch("fx_dj_arrow", center, ZDirection::TOP, up, delay, false);
+        Launch(*this, "fx_dj_arrow", center, ZDirection::TOP, up, delay, false);
     });
-}
-
-EraseAnims ZPredefinedAnim::LineBooster(ZCoordinate cell, ZDirection direction, int length, EraseAnim rocket) {
-    const auto steps = Begin()->AppendCall([=, this] {
-        LinePush(cell, direction, length, Timing().PUSH_LINE_SPEED, Timing().PUSH_LINE_AREA, Timing().PUSH_LINE_FORCE,
-                 Timing().PUSH_LINE_DELAY, direction == ZDirection::TOP);
-    });
-    if (ZEraseElement* top = _eraseMap ? _eraseMap->GetTopElement(cell) : nullptr) AppendEraseFx(*top, steps.Get());
-    return {Unit(steps), std::move(rocket)};
 }
 
 EraseAnims ZPredefinedAnim::LineHPropErase(ZCoordinate cell, ZCoordinate right) {
     if (IsHeadless()) return {};
-    return LineBooster(cell, ZDirection::RIGHT, (right - cell).x, RocketLineHProp(cell, right, RocketDelay()));
+    return LineBooster(*this, cell, ZDirection::RIGHT, (right - cell).x, RocketLineHProp(cell, right, RocketDelay()));
 }
 
 EraseAnims ZPredefinedAnim::LineVPropErase(ZCoordinate cell, ZCoordinate up) {
     if (IsHeadless()) return {};
-    return LineBooster(cell, ZDirection::TOP, (up - cell).y,
+    return LineBooster(*this, cell, ZDirection::TOP, (up - cell).y,
                        RocketLineVProp(cell + ZCoordinate::Bottom, up, RocketDelay()));
 }
 

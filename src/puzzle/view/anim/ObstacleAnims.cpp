@@ -24,6 +24,16 @@ void Untie(ZEraseRopeElement& rope, int ropeIndex) {
     }
 }
 
+EraseAnims Grow(AnimStage& stage, ZEraseElement& floor, std::string_view effect, int segments, AnimStage::Action first,
+                AnimStage::Action last) {
+    if (stage.IsHeadless()) return {};
+    const float seconds = SecondsOf(segments);
+    const auto steps = stage.Begin()->AppendCall(std::move(first));
+    steps->AppendCall([=, &stage, at = floor.coordinate()] { stage.FxWithDuration(effect, at, seconds); });
+    steps->InsertCall(0.75f * seconds, [&stage, floor = Ref(&floor)] { stage.CreateElementView(*floor); });
+    return {Unit(steps->AppendCall(std::move(last)))};
+}
+
 }  // namespace
 
 // Floors
@@ -62,25 +72,15 @@ EraseAnims ZPredefinedAnim::SpreadSandJarErase(ZEraseElement&, Cells sanded) {
     }));
 }
 
-EraseAnims ZPredefinedAnim::Grow(ZEraseElement& floor, std::string_view effect, int segments, Action first,
-                                 Action last) {
-    if (IsHeadless()) return {};
-    const float seconds = SecondsOf(segments);
-    const auto steps = Begin()->AppendCall(std::move(first));
-    steps->AppendCall([=, this, at = floor.coordinate()] { FxWithDuration(effect, at, seconds); });
-    steps->InsertCall(0.75f * seconds, [this, floor = Ref(&floor)] { CreateElementView(*floor); });
-    return {Unit(steps->AppendCall(std::move(last)))};
-}
-
 EraseAnims ZPredefinedAnim::GenSpreadSand(ZEraseElement& made, float) {
-    return Grow(made, "fx_spread_sand", Timing().SPREAD_GEN_SEG, {}, [] {
+    return Grow(*this, made, "fx_spread_sand", Timing().SPREAD_GEN_SEG, {}, [] {
         SyncTargetNeedDisplay(ZLvTarget::SPREAD_SAND);
         PlayAudio("m_cross_sand_grow");
     });
 }
 
 EraseAnims ZPredefinedAnim::GardenGenSpreadSand(ZEraseElement& made, float) {
-    return Grow(made, "fx_garden_spand", Timing().SPREAD_GEN_SEG, {}, [] {
+    return Grow(*this, made, "fx_garden_spand", Timing().SPREAD_GEN_SEG, {}, [] {
         SyncTargetNeedDisplay(ZLvTarget::SAND);
         PlayAudio("m_cross_sand_grow");
     });
@@ -91,7 +91,7 @@ EraseAnims ZPredefinedAnim::GenJam(ZEraseElement& made, float) {
         IncreaseTargetDisplay(ZLvTarget::JAM);
         PlayAudio("m_carpet");
     };
-    return Grow(made, "fx_jam", Timing().JAM_GEN_SEG, count, {});
+    return Grow(*this, made, "fx_jam", Timing().JAM_GEN_SEG, count, {});
 }
 
 // New pieces
@@ -107,7 +107,7 @@ EraseAnims ZPredefinedAnim::SimpleGen(ZEraseElement& made, float delay) {
 
 EraseAnim ZPredefinedAnim::DropGen(ZEraseElement& made) {
     if (IsHeadless() || made.view || !made.currentCell()) return {};
-    if (ZEraseElementView* view = _mapBoard->CreateElement(&made)) view->SetAlpha(0);
+    if (ZEraseElementView* view = Board().CreateElement(&made)) view->SetAlpha(0);
     return {};
 }
 
@@ -119,7 +119,7 @@ EraseAnims ZPredefinedAnim::DishErase(ZEraseElement& dish, float) {
     const int left = piece->dishCount;
     Vector3 plant = MiddleOf(dish.coordinate());
     if (auto* view = ViewOf<ZEraseDishView>(dish)) {
-        if (const Transform* child = view->GetDishChild(left)) plant = _mapBoard->World2Local(child->Position());
+        if (const Transform* child = view->GetDishChild(left)) plant = Board().World2Local(child->Position());
         view->ActiveChild(left, false);
     }
     if (IsGoal(ZLvTarget::PLANT)) TweenDelay(ArrivalOf(*ZEraseElementFactory::Create(ZElementName::PLANT)), 0.5f);

@@ -11,7 +11,7 @@ namespace {
 constexpr float kPlaneScale = 1.05f;
 
 // For the updates of a flight: body and shadow point along the last step.
-ZPredefinedAnim::Action FaceForward(SceneObject& flier) {
+AnimStage::Action FaceForward(SceneObject& flier) {
     return [plane = Weak(flier.Get<ZErasePlaneElement>()), last = flier.transform->LocalPosition()]() mutable {
         if (!plane || !plane->main) return;
         const Vector3 step = plane->transform->LocalPosition() - last;
@@ -58,23 +58,40 @@ Ref<engine::Sequence> Swing(SceneObject& hammer, Vector3 rest, Vector2 strike, R
         ->Insert(1.4f, TransformTween::Move(moved, rest, travel));
 }
 
-}  // namespace
-
-ZCoordinate ZPredefinedAnim::AimAt(ZCoordinate cell) const {
-    const ZEraseElement* piece = _eraseMap ? _eraseMap->GetElement(cell, ZElementLayer::OBJECT) : nullptr;
+ZCoordinate AimAt(const ZEraseMap* map, ZCoordinate cell) {
+    const ZEraseElement* piece = map ? map->GetElement(cell, ZElementLayer::OBJECT) : nullptr;
     return IsNamed(piece, ZElementName::DISH) ? piece->coordinate() : cell;
 }
 
-void ZPredefinedAnim::Impact(std::string_view effect, ZCoordinate cell) {
-    PlayAudio("m_cross_2");
-    FxWithDuration(effect, cell, 2);
-    FlashCellGround(cell);
+void Impact(AnimStage& stage, std::string_view effect, ZCoordinate cell) {
+    stage.PlayAudio("m_cross_2");
+    stage.FxWithDuration(effect, cell, 2);
+    stage.FlashCellGround(cell);
 }
+
+void Retarget(ZPredefinedAnim& anims, ZEraseElement& square, ZEraseFlow& flow, SceneObject& plane,
+              engine::Tween& flight) {
+    const auto targets =
+        ZMapPickeUtil::GetRocketTarget(flow.runtime(), flow.eraseMap(), false, 1, ZEraseDefine::SquareBase);
+    if (targets.empty()) return;
+    flight.Kill();
+
+    const Ref<ZEraseFlow> held = &flow;
+    const ZCoordinate target = targets.front();
+    const int segments = ZMapPickeUtil::CalculateSquareFlyTime(plane.transform->LocalPosition(), MiddleOf(target));
+    ZEraseMsgResponse rsp;
+    rsp.Animate(anims.FlyPlane(square, handlers::PLANE_EFFECT, target, flow, segments, -1, &plane));
+    rsp.RocketTarget(target, segments).BlockCell(target, segments);
+    flow.PlayRsp(rsp);
+    flow.InsertMsgsToTimeline({ZPatternHelper::EraseSquareSquare_SingleCell(target, segments)});
+}
+
+}  // namespace
 
 EraseAnim ZPredefinedAnim::FlyPlane(ZEraseElement& square, std::string_view effect, ZCoordinate target,
                                     ZEraseFlow& flow, int segments, int index, SceneObject* flying) {
     if (IsHeadless() || target == ZCoordinate::invalid) return {};
-    return After(0, [=, this, square = Ref(&square), effect = std::string(effect), target = AimAt(target),
+    return After(0, [=, this, square = Ref(&square), effect = std::string(effect), target = AimAt(eraseMap(), target),
                      flow = Weak(&flow), flying = Weak(flying)] {
         if (flow) SquareFly(*square, effect, target, *flow, SecondsOf(segments), index, flying);
     });
@@ -112,31 +129,15 @@ void ZPredefinedAnim::DoFly(ZEraseElement& square, ZCoordinate target, ZEraseFlo
             ->Ease(EaseKind::InQuad));
     flight->Insert(wait, RiseAndSink(moved, 1.5f, seconds - wait, EaseKind::OutQuad, EaseKind::OutQuad));
     flight->OnUpdate(FaceForward(plane))->OnComplete([this, target, plane = Weak(&plane)] {
-        Impact("fx_shizi_baozha", target);
+        Impact(*this, "fx_shizi_baozha", target);
         GiveBack(plane);
     });
 
     const auto check = [=, this, square = Ref(&square), flow = Weak(&flow), plane = Weak(&plane)] {
         if (!flow || !plane || IsHeadless() || !flight->IsAlive() || flow->eraseMap().GetTopElement(target)) return;
-        Retarget(*square, *flow, *plane, *flight);
+        Retarget(*this, *square, *flow, *plane, *flight);
     };
     TweenDelay(check, Timing().Square_Check_Point * seconds);
-}
-
-void ZPredefinedAnim::Retarget(ZEraseElement& square, ZEraseFlow& flow, SceneObject& plane, engine::Tween& flight) {
-    const auto targets =
-        ZMapPickeUtil::GetRocketTarget(flow.runtime(), flow.eraseMap(), false, 1, ZEraseDefine::SquareBase);
-    if (targets.empty()) return;
-    flight.Kill();
-
-    const Ref<ZEraseFlow> held = &flow;
-    const ZCoordinate target = targets.front();
-    const int segments = ZMapPickeUtil::CalculateSquareFlyTime(plane.transform->LocalPosition(), MiddleOf(target));
-    ZEraseMsgResponse rsp;
-    rsp.Animate(FlyPlane(square, handlers::PLANE_EFFECT, target, flow, segments, -1, &plane));
-    rsp.RocketTarget(target, segments).BlockCell(target, segments);
-    flow.PlayRsp(rsp);
-    flow.InsertMsgsToTimeline({ZPatternHelper::EraseSquareSquare_SingleCell(target, segments)});
 }
 
 Vector3 ZPredefinedAnim::SquareFlyCurve(Vector2 start, Vector2 end) {
@@ -154,7 +155,7 @@ Vector3 ZPredefinedAnim::SquareFlyCurve(Vector2 start, Vector2 end) {
 EraseAnim ZPredefinedAnim::FlyTarget(ZEraseElement& from, ZEraseElement& to, std::string_view animation,
                                      ZCoordinate target, ZEraseFlow&) {
     if (IsHeadless() || target == ZCoordinate::invalid) return {};
-    target = AimAt(target);
+    target = AimAt(eraseMap(), target);
     const float wait = SecondsOf(Timing().Square_Plane_Launch_Wait2);
     const float seconds = SecondsOf(Timing().Square_Plane_Seg) - wait;
     const auto fly = [=, this](FrameAnim::WindAnimPlayer& wind) {
@@ -163,28 +164,28 @@ EraseAnim ZPredefinedAnim::FlyTarget(ZEraseElement& from, ZEraseElement& to, std
             ->Join(RiseAndSink(*wind.transform, 1.55f, seconds, EaseKind::OutCubic, EaseKind::InCubic));
     };
     Whirl(from, to, animation, seconds, wait, fly,
-          [this, target](SceneObject*) { Impact("fx_dj_daodan_boom", target); });
+          [this, target](SceneObject*) { Impact(*this, "fx_dj_daodan_boom", target); });
     return Unit(Begin());
 }
 
 EraseAnim ZPredefinedAnim::Hammer(ZCoordinate cell, float seconds) {
-    if (!_gameUI) return {};
+    if (!gameUI()) return {};
     const auto swing = [this, cell](SceneObject& hammer) {
-        const Vector3 handle = _mapBoard->Coordinate2WordPos(cell + ZCoordinate::Bottom);
-        Swing(hammer, _gameUI ? _gameUI->GetHummerPos() : handle, handle.XY(), Begin());
+        const Vector3 handle = Board().Coordinate2WordPos(cell + ZCoordinate::Bottom);
+        Swing(hammer, gameUI() ? gameUI()->GetHummerPos() : handle, handle.XY(), Begin());
     };
     return After(0, [=, this] {
-        Transform* parent = _gameUI ? _gameUI->GetAnchor(IGameDisplay::Anchor::Hummer) : nullptr;
+        Transform* parent = gameUI() ? gameUI()->GetAnchor(IGameDisplay::Anchor::Hummer) : nullptr;
         FxWithDuration("HummerAnim", cell, seconds + 1, 0, swing, {}, parent, true);
         PlayAudio("m_one_erase");
     });
 }
 
 ZPredefinedAnim::Strike ZPredefinedAnim::EnergySpade(ZEraseFlow&, ZCoordinate cell) {
-    if (IsHeadless() || !_gameUI) return {};
+    if (IsHeadless() || !gameUI()) return {};
     constexpr float seconds = 2;
-    cell = AimAt(cell);
-    const float prepare = _gameUI->energyPrepareTime();
+    cell = AimAt(eraseMap(), cell);
+    const float prepare = gameUI()->energyPrepareTime();
     const Vector3 start = ToVector3(AnchorOnBoard(IGameDisplay::Anchor::EnergyPos).XY());
     const auto fly = [=, this](SceneObject& rocket) {
         rocket.transform->SetLocalPosition(start);
@@ -200,7 +201,7 @@ ZPredefinedAnim::Strike ZPredefinedAnim::EnergySpade(ZEraseFlow&, ZCoordinate ce
         FxWithDuration("FX_tishi", cell, seconds);
         PlayAudio("m_airplane_start");
         FxWithDuration("fx_energy_rocket", cell, seconds, prepare, fly,
-                       [this, cell](SceneObject*) { Impact("fx_tihuan_baozha", cell); });
+                       [this, cell](SceneObject*) { Impact(*this, "fx_tihuan_baozha", cell); });
     };
     return {After(0, order), prepare + seconds};
 }

@@ -58,7 +58,7 @@ void ZPredefinedAnim::HideTapEffect() {
 }
 
 void ZPredefinedAnim::PlayElementTap(ZCoordinate cell) {
-    ZEraseElement* top = _eraseMap ? _eraseMap->GetTopElement(cell) : nullptr;
+    ZEraseElement* top = eraseMap() ? eraseMap()->GetTopElement(cell) : nullptr;
     if (!top || !ViewOf(*top)) return;
     PlayClip(*top, top->cfg().TapAnim, top->cfg().TapUnderLayer == 1);
     FxWithDuration(top->cfg().TapFx, cell, 2);
@@ -67,7 +67,7 @@ void ZPredefinedAnim::PlayElementTap(ZCoordinate cell) {
 // The pieces leave one by one, swirl round the middle, and arrive together.
 EraseAnim ZPredefinedAnim::Shuffle(ZEraseElement& element) {
     if (IsHeadless() || !ViewOf(element)) return {};
-    const auto swirl = [middle = _mapBoard->GetMapBoardCenter() + Vector2{2, 2}](Vector2 start, Vector2 home, float t) {
+    const auto swirl = [middle = Board().GetMapBoardCenter() + Vector2{2, 2}](Vector2 start, Vector2 home, float t) {
         const Vector2 offset = start - middle;
         return OnBezier(start, middle + (offset + Vector2{-offset.y, offset.x}) / 2, middle, home, t);
     };
@@ -80,14 +80,14 @@ EraseAnim ZPredefinedAnim::Shuffle(ZEraseElement& element) {
 EraseAnim ZPredefinedAnim::ShuffleFx() {
     if (IsHeadless()) return {};
     const float seconds = SecondsOf(Timing().Shuff_Animation_Seg) + SecondsOf(Timing().Shuff_Animation_Waite_Seg);
-    FxWithDuration("fx_ui_dj_A", _mapBoard->GetMapBoardCenter(), seconds);
+    FxWithDuration("fx_ui_dj_A", Board().GetMapBoardCenter(), seconds);
     PlayAudio("m_shuffle");
     return {};
 }
 
 EraseAnim ZPredefinedAnim::Appearance(ZEraseElement& element, float delay) {
     const Weak view = ViewOf(element);
-    if (!_mapBoard || !view) return {};
+    if (!mapBoard() || !view) return {};
     view->transform->SetLocalScale({});
     const auto steps = Begin()->AppendCall([view] { view->SetVisiable(true); });
     steps->Append(ScaleView(element, Vector3::One(), 0.3f)->Ease(EaseKind::OutBack, 1.7f));
@@ -99,7 +99,7 @@ EraseAnim ZPredefinedAnim::Appearance(ZEraseElement& element, float delay) {
 }
 
 EraseAnim ZPredefinedAnim::Disappear(ZEraseElementView& view, float duration) {
-    if (!_mapBoard || !view.sceneObject) return {};
+    if (!mapBoard() || !view.sceneObject) return {};
     const auto steps = Begin();
     for (engine::SpriteRenderer* sprite : view.sceneObject->AllBelow<engine::SpriteRenderer>())
         steps->Join(sprite->TweenAlpha(0, duration));

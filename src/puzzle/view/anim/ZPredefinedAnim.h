@@ -1,103 +1,30 @@
 #pragma once
 
-#include "puzzle/core/board/ZCoordinate.h"
-#include "puzzle/view/anim/IEraseAnim.h"
-#include "puzzle/view/anim/IGameDisplay.h"
+#include "puzzle/view/anim/AnimStage.h"
 
 #include <array>
-#include <map>
 #include <span>
-#include <string_view>
-
-namespace engine {
-class Sequence;
-class Tween;
-}  // namespace engine
 
 namespace game {
 
-class ZAnimationPlayer;
 class ZEraseCurtainElement;
-class ZEraseElement;
-class ZEraseElementView;
 class ZEraseFlow;
-class ZEraseMap;
-class ZEraseMapBoard;
-class ZEraseRuntimeData;
 struct ZEraseMsg;
-enum class ZElementName : uint32_t;
-
-namespace FrameAnim {
-class WindAnimPlayer;
-}
 
 // Builds what is seen of each event on the board, after the rules have changed the model. It is the rules' only way to
 // the views. Delays are seconds; counts of ticks are whole numbers. What a builder gives stands still until it is
 // played; what it starts beside that runs at once, and the player doesn't wait for it.
 //
 // While isEmptyAnim is set, builders give nothing and flights take no time. So it is without a board view.
-class ZPredefinedAnim : public Object {
+class ZPredefinedAnim : public AnimStage {
 public:
     using Cells = std::span<const ZCoordinate>;
     using Ticks = std::span<const int>;
-    using Action = std::function<void()>;
 
     explicit ZPredefinedAnim(ZEraseMapBoard* board = nullptr);
     ~ZPredefinedAnim() override;
 
-    // Without a display nothing flies to it, and every target counts as still wanted.
-    void Init(IGameDisplay* display, ZEraseRuntimeData& runtime);
-    void SetCurrentMap(ZEraseMap& map);
-
-    // Before the board goes: ends all that it has begun, gives every effect back, and lets go of the board. Any of its
-    // own callbacks may be the cause.
-    void Close();
-
-    ZEraseMapBoard* mapBoard() const;
-    ZAnimationPlayer* player() const;
-    IGameDisplay* gameUI() const { return _gameUI; }
-    ZEraseRuntimeData* runtimeData() const { return _runtimeData.Get(); }
-    ZEraseMap* eraseMap() const { return _eraseMap.Get(); }
-
-    bool isEmptyAnim;
-
-    // What all builders share: ZPredefinedAnim.cpp. Only the two for views heed isEmptyAnim.
-
-    using FxBegin = std::function<void(SceneObject& effect)>;
-    using FxFinish = std::function<void(SceneObject* effect)>;  // null when somebody has destroyed it
-    using WindBegin = std::function<void(FrameAnim::WindAnimPlayer& wind)>;
-
-    // Shows a pooled effect on the board, or at the origin of a parent, and gives it back unless told not to. It never
-    // finishes in the frame in which it begins; one of duration 0 stays until its particles have run out. An empty
-    // object stands in for a missing template, so the callbacks always come. What they throw goes no further.
-    void FxWithDuration(std::string_view name, ZCoordinate cell, float duration, float delay = 0, FxBegin begin = {},
-                        FxFinish finish = {}, Transform* parent = nullptr, bool reGet = false, bool autoRecycle = true);
-    void FxWithDuration(std::string_view name, Vector2 position, float duration, float delay = 0, FxBegin begin = {},
-                        FxFinish finish = {}, Transform* parent = nullptr, bool reGet = false, bool autoRecycle = true);
-    // At the cell's lower edge.
-    void FxWithDurationCurtain(std::string_view name, ZCoordinate cell, float duration, float delay = 0,
-                               FxBegin begin = {}, FxFinish finish = {}, Transform* parent = nullptr,
-                               bool autoRecycle = true);
-    void FrameAnimWithDuration(std::string_view name, ZCoordinate cell, float duration, float delay, WindBegin begin,
-                               FxFinish finish = {}, Transform* parent = nullptr);
-    void FlashCellGround(ZCoordinate cell, float delay = 0);
-    void TweenDelay(Action callback, float seconds);
-    static void PlayAudio(std::string_view name);  // for the puzzle's player and the game's; no name is no sound
-
-    ZEraseElementView* CreateElementView(ZEraseElement& element);  // null for a piece that has left the board
-    void ReleaseElementView(ZEraseElement& element);
-    static void PlayAnimToAllUnderLayer(ZEraseElement& top, std::string_view animation);
-    static void KillHintBounce(Transform* nudged);
-
-    bool NeedCollectTarget(ZElementName kind) const;
-    bool NeedFlyTarget(ZElementName kind) const;
-    // The pieces that have left the board for that target, and haven't reached its counter yet.
-    int InFlight(ZLvTarget target) const;
-    void AppendIncreaseTarget(ZEraseElement& element, engine::Sequence* steps);
-    static void IncreaseTargetDisplay(ZLvTarget target);
-    static void SyncTargetNeedDisplay(ZLvTarget target);
-    static void IncreaseCurrencyDisplay(ZEraseElement& element);
-    static Vector2 GetUIPos(Vector3 world);  // in pixels from the middle of the screen
+    void Close() override;
 
     // Erasing, changing and combining: EraseAnims.cpp
 
@@ -288,82 +215,9 @@ public:
     static std::vector<Vector3> GeneRoundedBorder(const std::vector<Vector3>& closedOutline);
 
 private:
-    enum class Source { Effects, NewEffect, Winds, StandIn };
-    struct Loan {
-        Weak<SceneObject> object;
-        std::string name;
-        Source source;
-    };
-    struct Arrival;
-    struct Line;
-    struct Throw;
-    struct Way;
-
     static constexpr std::string_view kNudgeId = "puzzle_hint_nudge";
 
-    bool IsHeadless() const { return isEmptyAnim || !mapBoard(); }
-
-    // The sequence ends with the board and holds the library until then, so its callbacks may capture `this`.
-    Ref<engine::Sequence> Begin();
-    static EraseAnim Unit(const Ref<engine::Sequence>& steps);  // null for null
-    // A unit of a wait and a callback; nothing while headless.
-    EraseAnim After(float seconds, Action action);
-    void DelayCall(float seconds, Action action);
-
-    // From the pool, which gets it back by GiveBack, or at the latest by Close. Only while there is a board.
-    SceneObject& Lend(std::string_view name, Vector2 position, Transform* parent = nullptr,
-                      Source source = Source::Effects);
-    void GiveBack(SceneObject* effect);
-    void ShowFor(float duration, float delay, std::function<Weak<SceneObject>()> show, FxFinish finish,
-                 bool autoRecycle);
-
-    static void SendSound(std::string_view name);  // for the puzzle's player alone
-    static void PlayClip(ZEraseElement& piece, std::string_view animation, bool onLowerLayers);
-    void ReplaceView(ZEraseElement& old, ZEraseElement& made);
-    bool IsGoal(ZLvTarget target) const;
-    EraseAnim CountIfGoal(ZLvTarget target);
-    // For the moment in which the piece reaches its counter. It is in flight until this was called or dropped.
-    Action ArrivalOf(ZEraseElement& piece);
-    Vector3 AnchorOnBoard(IGameDisplay::Anchor anchor) const;
-
-    void PlayRowErase(ZEraseElement& piece);
     EraseAnims Combine(ZEraseElement& piece, uint32_t groupId, Ref<engine::Sequence> steps);
-
-    void Whirl(ZEraseElement& first, ZEraseElement& second, std::string_view animation, float seconds, float delay,
-               WindBegin begin, FxFinish finish = {}, Action loaded = {});
-    void ShootRay(ZCoordinate from, ZCoordinate target, float delay, float flight, float explosion);
-
-    void PushAlong(const Line& line, int range, float delay);
-    void FlashAlong(ZCoordinate center, ZDirection direction, ZCoordinate end, float delay);
-    void Launch(std::string_view effect, ZCoordinate center, ZDirection direction, ZCoordinate end, float delay,
-                bool isRocket);
-    EraseAnim Fire(float delay, Action launch);
-    EraseAnim RocketPair(const Line& line, float delay, int color);
-    EraseAnims LineErase(ZEraseElement& piece, const Line& line, int color, bool removeView, std::string effect);
-    EraseAnims LineBooster(ZCoordinate cell, ZDirection direction, int length, EraseAnim rocket);
-
-    ZCoordinate AimAt(ZCoordinate cell) const;
-    void Impact(std::string_view effect, ZCoordinate cell);
-    void Retarget(ZEraseElement& square, ZEraseFlow& flow, SceneObject& plane, engine::Tween& flight);
-
-    Way WayToCounter(ZEraseElement& piece, float speed, float least, float most);
-    EraseAnim TakeOff(ZEraseElement& piece, bool removeOldView, Vector3 start, float delay, std::string effect,
-                      float life, Transform* parent, FxBegin fly);
-    void FlyCopy(ZEraseElement& piece, Transform& copy, const Way& way, float swing, Ref<engine::Tween> lift);
-    EraseAnim PopOut(ZEraseElement& giver, Ref<ZEraseElement> given, std::string_view effect,
-                     std::function<bool()> isWanted);
-    void Trail(std::string_view effect, Vector3 from, Vector3 to, float afterglow);
-    Flight ThrowItem(ZEraseElement& giver, Vector3 end, ZElementName item, const Throw& how);
-    Ref<engine::Sequence> Carry(SceneObject& copy, ZElementName item, Ref<engine::Tween> move, float height);
-
-    EraseAnims Grow(ZEraseElement& floor, std::string_view effect, int segments, Action first, Action last);
-
-    Weak<ZEraseMapBoard> _mapBoard;
-    Weak<IGameDisplay> _gameUI;
-    Ref<ZEraseRuntimeData> _runtimeData;
-    Ref<ZEraseMap> _eraseMap;
-    std::map<int32_t, Loan> _loans;  // by the id of the object
-    std::vector<Weak<Arrival>> _arrivals;
 
     uint32_t _combieGroupId = 0;
     uint32_t _combieCount = 0;
@@ -374,14 +228,8 @@ private:
 
     // clang-format off
     BOOST_DESCRIBE_CLASS(
-        ZPredefinedAnim, (),
-        (Init, SetCurrentMap, mapBoard, player, gameUI, runtimeData, eraseMap, isEmptyAnim,
-         (void(std::string_view, ZCoordinate, float, float, FxBegin, FxFinish, Transform*, bool, bool)) FxWithDuration,
-         (void(std::string_view, Vector2, float, float, FxBegin, FxFinish, Transform*, bool, bool)) FxWithDuration,
-         FxWithDurationCurtain, FrameAnimWithDuration, FlashCellGround, TweenDelay, PlayAudio, CreateElementView,
-         ReleaseElementView, PlayAnimToAllUnderLayer, KillHintBounce, NeedCollectTarget, NeedFlyTarget, InFlight,
-         AppendIncreaseTarget, IncreaseTargetDisplay, SyncTargetNeedDisplay, IncreaseCurrencyDisplay, GetUIPos,
-         AppendCommonErase, AppendEraseFx, NormalErase, CoinErase, NoEffectErase, EraseElement, EraseWithFx,
+        ZPredefinedAnim, (AnimStage),
+        (AppendCommonErase, AppendEraseFx, NormalErase, CoinErase, NoEffectErase, EraseElement, EraseWithFx,
          EraseElementTween, EraseWithCfg, EraseWithCfgWithoutAnim, FlyTargetAndEraseWithFx, ModifyElementTween,
          DecreaseLayerModify, ModifyWithFx, ModifyWithCfg, ModifyColorBox, JewelryBoxClose, ModifyRopeHead,
          ModifySpreadSandJar, ModifyBooster, ModifyDirectly, MagicTurnElement, PlayUniversalAnim, NormalModifyCollect,
