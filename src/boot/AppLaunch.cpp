@@ -156,7 +156,7 @@ void LogFirstTableError() {
 }
 
 void TellScriptsOfQuit() {
-    if (HotFixFacade::Instance().appdomain.Compiled()) HotFixUtilHelper::Tell("AppMain", "OnApplicationQuit");
+    if (HotFixFacade::Instance().appdomain.Compiled()) HotFixUtilHelper::Tell("AppMain::OnApplicationQuit");
 }
 
 }  // namespace

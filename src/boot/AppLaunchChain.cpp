@@ -97,7 +97,7 @@ void EnterScripts(LaunchRun&) {
     LogLoadingStep("OnLoadHotFixFinish - ClientStateManager Start");
     LaunchReport::Done(LaunchStage::ScriptEntry);
     try {
-        HotFixUtilHelper::InvokeMethod("ClientStateManager", "Start");
+        HotFixUtilHelper::Ask("ClientStateManager::Start");
     } catch (...) {
         LaunchReport::Stopped(LaunchStage::ScriptEntry, "ClientStateManager::Start has failed");
         throw;

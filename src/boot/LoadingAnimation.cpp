@@ -74,7 +74,7 @@ void LoadingPanelAnimation::ShowNextDialogue() {
 }
 
 void LoadingPanelAnimation::OnInitMap() {
-    HotFixUtilHelper::Tell("LoginState", "OnGuideAnimFinish");
+    HotFixUtilHelper::Tell("LoginState::OnGuideAnimFinish");
 }
 
 void LoadingPanelAnimation::OnOpenNext() {
@@ -82,7 +82,7 @@ void LoadingPanelAnimation::OnOpenNext() {
     SmallPuzzleStoryControl::Instance().OpenPuzzleMiniView(
         Settings::Current().match3GuileLevelList.value_or(std::vector<int>()),
         [self = Weak(this)] { ShowPart(self, false); },
-        [] { HotFixUtilHelper::Tell("TutorialUtil", "CheckNewPlayerAndStartTutorial"); });
+        [] { HotFixUtilHelper::Tell("TutorialUtil::CheckNewPlayerAndStartTutorial"); });
 }
 
 void LoadingAnimation::Load() {

@@ -378,7 +378,8 @@ TEST_F(AppLaunchTest, StartsAndQuitsAHundredTimes) {
         bool answered = false;
         Begin();
         const auto listener = engine::Log::onMainThread.Add([&](auto& line) {
-            EXPECT_EQ(line.kind, engine::LogKind::Log) << line.condition;
+            const bool missesViews = line.condition.starts_with("The scripts lack");
+            EXPECT_EQ(line.kind, missesViews ? engine::LogKind::Warning : engine::LogKind::Log) << line.condition;
             answered |= line.condition.starts_with("A gift has arrived");
         });
         StepUntil([&] { return answered; });

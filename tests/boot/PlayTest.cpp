@@ -224,6 +224,9 @@ TEST_F(PlayTest, PrintsWhatScriptsCanUse) {
 
     EXPECT_EQ(Play({"--api", "RemoveResult"}, "never"), 0) << output;
     EXPECT_THAT(output, HasSubstr("void RemoveResult(int clientId, int index);")) << "an overload is no default";
+
+    EXPECT_EQ(Play({"--api", "appmain::on"}, "never"), 0) << output;
+    EXPECT_THAT(output, HasSubstr("namespace AppMain { void OnApplicationQuit(); }"));
 }
 
 TEST_F(PlayTest, NamesADamagedFileAndNeverCrashes) {

@@ -68,6 +68,7 @@ TEST_F(SampleScriptsTest, LogsInAndShowsTheGiftInThePlayersLanguage) {
     EXPECT_THAT(Said(), ElementsAre("The scripts have started.", "Logged in as player 1001.", "Entered the game.",
                                     "Asking for a gift.", testing::EndsWith(" Nahrung. Du hast 1 davon."),
                                     "The scripts say goodbye."));
+    EXPECT_THAT(log.Lines(), testing::Each(testing::Not(testing::HasSubstr("The scripts lack"))));
 }
 
 TEST_F(SampleScriptsTest, LogsInToTheChatAndIsAnswered) {

@@ -14,6 +14,7 @@
 #include "engine/display/Display.h"
 #include "engine/scene/templates/Template.h"
 #include "engine/script/Domain.h"
+#include "foundation/scripting/ScriptCalls.h"
 #include "loopback/LocalServices.h"
 #include "platform/android/AndroidStandIn.h"
 #include "play/ConsoleView.h"
@@ -79,7 +80,8 @@ int PrintApi(const std::string& word) {
     engine::Domain domain;
     game::HotFixBinding::OfferAll(domain);
     game::AddBootTypes();
-    const std::string text = domain.Reference(word, HeadersIn(Options::Sources()));
+    const std::string text =
+        domain.Reference(word, HeadersIn(Options::Sources())) + game::ScriptMethod::Reference(word);
     if (text.empty()) throw UsageError(fmt::format("no type or member has \"{}\" in its name", word));
     fmt::print("{}", text);
     return EXIT_SUCCESS;

@@ -85,6 +85,11 @@ void StartAuto(List@ groups, const Value&in seconds, Action@ ended, bool) {
     Next();
 }
 
+void EasyStart(int group, Action@ ended) {
+    List groups = {StoryDialogueMeta::GetGroupList(group)};
+    StartAuto(groups, -1, ended, true);
+}
+
 void Next() {
     if (lines.isEmpty()) {
         Action@ ended = onEnded;
@@ -110,6 +115,11 @@ void ClearDialog() {
 
 SceneObject@ Part(const string&in path) { return Views::battle::Part("bottom/dialogue" + path); }
 
+}
+
+// The field has no wall.
+namespace CityWallHelper {
+void CityWallDoorChange(int) {}
 }
 
 // A figure has one bubble at most, which follows an anchor above it.

@@ -160,6 +160,8 @@ namespace HeroHotfix {
 
 int64 GetWorkBuilding(MapLandVO@ site) { return site.buildingId; }
 HeroWorkType GetHeroWorkType(MapLandVO@ site) { return HeroWorkType::Build; }
+int64 GetRandBuildingIdByGroupId(const string&in group) { return Heroes::FirstOf(group); }
+void HeroBuildAccPerformanceOver(const string&in) {}
 
 // The hero, the land and the milliseconds of his way: a real game would ask its server now.
 void ClearLand(List@ estimate) {
@@ -178,5 +180,12 @@ void NpcArrivedTileNodeNotify(List@ arrival) { Heroes::EndClearing(); }
 float GetExploreRemainTime(Heroes::Trip@ trip) { return float(trip.endsAt - Clock::Now()); }
 const MapCell@ GetExploreCell(Heroes::Trip@ trip) { return trip.Cell(); }
 Vector3 GetExplorePos(Heroes::Trip@ trip) { return trip.Cell().position(); }
+
+}
+
+namespace WorkQueueUtils {
+
+// Nobody here is hired for one job.
+void RecyleWorker(int64) {}
 
 }

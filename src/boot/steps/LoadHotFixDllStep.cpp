@@ -14,6 +14,7 @@
 #include "foundation/io/codecs/CRC32Util.h"
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scripting/HotFixFacade.h"
+#include "foundation/scripting/ScriptCalls.h"
 #include "foundation/text/DateTime.h"
 #include "foundation/text/Parse.h"
 #include "foundation/threading/timers/GameTimeManager.h"
@@ -293,6 +294,9 @@ void LoadHotFixDllStep::Compile() {
         return OnUnusable(failure.what());
     }
     LaunchReport::Done(LaunchStage::Compilation, how);
+    if (const std::string missing = ScriptMethod::Missing(TheDomain()); !missing.empty()) {
+        engine::Log::Warning("The scripts lack what native code calls:\n" + missing);
+    }
     if (_source == Source::Download) return UpdateState(State_SaveScriptsAndVersion);
     HandOver();
 }

@@ -141,8 +141,8 @@ void HeroContent::EnforceCancel(std::string_view heroId) {
 void HeroContent::TransportOil(std::string_view heroId) {
     const Ref hero = _byId[heroId];
     if (!hero) return;
-    const Value plant = HotFixUtilHelper::InvokeMethod("HeroHotfix", "GetRandBuildingIdByGroupId",
-                                                       {BuildingMeta::GroupId::OilPowerPlant});
+    const Value plant =
+        HotFixUtilHelper::Ask("HeroHotfix::GetRandBuildingIdByGroupId", {BuildingMeta::GroupId::OilPowerPlant});
     hero->TransportOil(plant.Number<int64_t>("GetRandBuildingIdByGroupId"));
     PlayHeroAudio(heroId, hero->entityPosition());
 }

@@ -47,13 +47,14 @@ StationKind StationOf(const Blackboard& board) {
     return found == std::end(kinds) ? StationKind() : *found;
 }
 
-Value AskAboutWork(std::string_view method, const Blackboard& board) {
-    return HotFixUtilHelper::InvokeMethod("HeroHotfix", method, {BlackboardName::WORKING_QUEUE.Of(board)});
+Value AskAboutWork(ScriptCall method, const Blackboard& board) {
+    return HotFixUtilHelper::Ask(method, {BlackboardName::WORKING_QUEUE.Of(board)});
 }
 
 HeroState StartWork(Blackboard& board) {
-    BlackboardName::BUILDING_ID.Set(board, AskAboutWork("GetWorkBuilding", board).Number<int64_t>("GetWorkBuilding"));
-    switch (AskAboutWork("GetHeroWorkType", board).As<HeroWorkType>()) {
+    BlackboardName::BUILDING_ID.Set(
+        board, AskAboutWork("HeroHotfix::GetWorkBuilding", board).Number<int64_t>("GetWorkBuilding"));
+    switch (AskAboutWork("HeroHotfix::GetHeroWorkType", board).As<HeroWorkType>()) {
         case HeroWorkType::Build: return HeroState::Building;
         case HeroWorkType::Tech:
         case HeroWorkType::Train: return HeroState::Hide;
@@ -62,7 +63,7 @@ HeroState StartWork(Blackboard& board) {
 }
 
 HeroBubbleType TalkAtWork(const Blackboard& board) {
-    switch (AskAboutWork("GetHeroWorkType", board).As<HeroWorkType>()) {
+    switch (AskAboutWork("HeroHotfix::GetHeroWorkType", board).As<HeroWorkType>()) {
         case HeroWorkType::Build: return HeroBubbleType::WorkingConstruct;
         case HeroWorkType::Tech: return HeroBubbleType::WorkingResearch;
         case HeroWorkType::Cure: return HeroBubbleType::WorkingHospital;
@@ -151,7 +152,7 @@ void HeroElement::InitBlackBoard() {
         _observing.push_back(board.Observe(key, [this](Change, Value) { OnStateChanged(); }));
     }
     _observing.push_back(board.Observe(B_PERFORMING, [this](Change change, Value) {
-        if (change == Change::Removed) HotFixUtilHelper::Tell("HeroHotfix", "HeroBuildAccPerformanceOver", {id});
+        if (change == Change::Removed) HotFixUtilHelper::Tell("HeroHotfix::HeroBuildAccPerformanceOver", {id});
     }));
 }
 
@@ -226,7 +227,7 @@ void HeroElement::CountMoveTimeCallBack(const CellPath& path) const {
     const float cells = HeroHelper::GetAngelByPoints(path) + static_cast<float>(path.size());
     const float milliseconds = cells * CityConst::CityRealWidth / Settings::Current().cityWorkerRunSpeed * 0.5f * 1000;
     const Value estimate = MakeRef<engine::List>(std::vector<Value>{id, V_TARGET_LAND.Of(Board()), milliseconds});
-    HotFixUtilHelper::Tell("HeroHotfix", "ClearLand", {estimate});
+    HotFixUtilHelper::Tell("HeroHotfix::ClearLand", {estimate});
 }
 
 void HeroElement::Perform(MapLandVO* land) {

@@ -81,7 +81,7 @@ int HeroHelper::CityLevel() {
 
 Ref<MapLandVO> HeroHelper::GatheredLand(const Blackboard& board) {
     const Value order = BlackboardName::GATHER_QUEUE_VO.Of(board);
-    return HotFixUtilHelper::InvokeMethod("BehaviourTreeHelper", "GetLandByGatherVo", {order}).As<Ref<MapLandVO>>();
+    return HotFixUtilHelper::Ask("BehaviourTreeHelper::GetLandByGatherVo", {order}).As<Ref<MapLandVO>>();
 }
 
 Vector3 HeroHelper::OwnCityPivot() {

@@ -50,9 +50,8 @@ Value HotFixUtilHelper::InvokeMethod(std::string_view className, std::string_vie
     return Resolve(methods, className, methodName, find).Call(nullptr, param);
 }
 
-bool HotFixUtilHelper::Tell(std::string_view className, std::string_view methodName,
-                            std::initializer_list<Value> param) {
-    return engine::Guarded([&] { InvokeMethod(className, methodName, param); });
+bool HotFixUtilHelper::Tell(ScriptCall call, std::initializer_list<Value> param) {
+    return engine::Guarded([&] { Ask(call, param); });
 }
 
 Value HotFixUtilHelper::Read(std::string_view className, std::string_view fieldName) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/Engine.h"
+#include "foundation/scripting/ScriptCalls.h"
 
 namespace engine {
 class TypeInfo;
@@ -17,16 +18,20 @@ public:
     // Forgets all that was looked up.
     static void Init();
 
-    // A missing method does nothing and gives none. The first call of a name chooses the overload, by the number of
-    // its arguments, for all later ones.
+    // How the game calls scripts. What they throw reaches the caller of Ask. Tell, for who waits for no answer, logs
+    // whatever goes wrong, and returns whether all went well.
+    static Value Ask(ScriptCall call, std::initializer_list<Value> param = {}) {
+        return InvokeMethod(call.className, call.methodName, param);
+    }
+    static bool Tell(ScriptCall call, std::initializer_list<Value> param = {});
+
+    // For methods that only tools and tests know. A missing method does nothing and gives none. The first call of a
+    // name chooses the overload, by the number of its arguments, for all later ones.
     static Value InvokeMethod(std::string_view className, std::string_view methodName, std::span<const Value> param);
     static Value InvokeMethod(std::string_view className, std::string_view methodName,
                               std::initializer_list<Value> param = {}) {
         return InvokeMethod(className, methodName, std::span(param));
     }
-
-    // For who waits for no answer: what goes wrong is logged. Returns whether all went well.
-    static bool Tell(std::string_view className, std::string_view methodName, std::initializer_list<Value> param = {});
 
     // A missing one is an engine::ScriptError, a value of another kind an engine::ValueError. None reads as T().
     template <class T = Value>

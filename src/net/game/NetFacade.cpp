@@ -127,7 +127,7 @@ void NetFacade::BeatHeart() {
 }
 
 bool NetFacade::SilentTooLong() {
-    const Value state = HotFixUtilHelper::InvokeMethod("ClientStateManager", "CurrentState");
+    const Value state = HotFixUtilHelper::Ask("ClientStateManager::CurrentState");
     if (state.IsNone()) return false;
     if (Parse<int>(state.ToText()) <= lastPatientState) _socket->lastReceivedTime = SocketClient::WholeSeconds();
     return isConnected() && _socket->IsHeartTimeout();

@@ -252,19 +252,20 @@ private:
                       StepAside(true), Strike({315, atSecondSpot}), Sound("audio_sound_building_role_sawing"), Wait(5));
     }
 
-    static Value AskAboutExploring(std::string_view method, const Hero& hero) {
-        return HotFixUtilHelper::InvokeMethod("BehaviourTreeHelper", method, {WORKING_QUEUE.Of(hero.board)});
+    static Value AskAboutExploring(ScriptCall method, const Hero& hero) {
+        return HotFixUtilHelper::Ask(method, {WORKING_QUEUE.Of(hero.board)});
     }
 
     Step Explore() const {
         const auto timeRemains = [](const Hero& hero) {
-            return AskAboutExploring("GetExploreRemainTime", hero).Number<float>("GetExploreRemainTime") > 0;
+            return AskAboutExploring("BehaviourTreeHelper::GetExploreRemainTime", hero)
+                       .Number<float>("GetExploreRemainTime") > 0;
         };
         const auto aim = [](const Hero& hero) {
-            hero.board.Set(V_TARGET_CELL, AskAboutExploring("GetExploreCell", hero));
+            hero.board.Set(V_TARGET_CELL, AskAboutExploring("BehaviourTreeHelper::GetExploreCell", hero));
         };
         const auto turnUp = [](const Hero& hero) {
-            const auto place = AskAboutExploring("GetExplorePos", hero).As<Vector3>();
+            const auto place = AskAboutExploring("BehaviourTreeHelper::GetExplorePos", hero).As<Vector3>();
             if (place != Vector3{-1, -1, -1}) hero.entity->SetNPCPos(place);
         };
         return Selector(If(timeRemains, Restart,
@@ -343,7 +344,7 @@ private:
 
     Step WorkerGotoHome() const {
         const auto handBack = [](const Hero& hero) {
-            HotFixUtilHelper::InvokeMethod("WorkQueueUtils", "RecyleWorker", {BUILDING_ID.Of(hero.board)});
+            HotFixUtilHelper::Ask("WorkQueueUtils::RecyleWorker", {BUILDING_ID.Of(hero.board)});
         };
         return Sequence(Silence(), FollowStation(), RunToStation(), Do(handBack));
     }

@@ -193,7 +193,7 @@ void ClearLandAction::Report() {
     const Value cell = engine::ToValue(HeroHelper::GetCellByLand(V_TARGET_LAND.Of(Board())));
     const Value arrival =
         MakeRef<engine::List>(std::vector<Value>{Hero().id(), NpcBehaviorType::Enemy, cell, int64_t{-1}});
-    HotFixUtilHelper::InvokeMethod("BehaviourTreeHelper", "NpcArrivedTileNodeNotify", {arrival});
+    HotFixUtilHelper::Ask("BehaviourTreeHelper::NpcArrivedTileNodeNotify", {arrival});
     Finish(true);
 }
 

@@ -33,14 +33,14 @@ ZM3GameSuccessDialog* SuccessDialogOnTop() {
 GameScreen::GameScreen(ZEraseGameDialog* display, SmallPuzzleStoryView* story) : _gameUI(display), _story(story) {}
 
 void GameScreen::Open(ZEraseMapController& opened) {
-    HotFixUtilHelper::Tell("UpdateFacade", "RemoveFrameUpdatorsWhenBattle");
+    HotFixUtilHelper::Tell("UpdateFacade::RemoveFrameUpdatorsWhenBattle");
     if (_gameUI) _gameUI->Init(opened);
     if (_story) _story->Init(opened.eraseRuntime());
     BoardScreen::Open(opened);
 }
 
 void GameScreen::Close() {
-    HotFixUtilHelper::Tell("UpdateFacade", "AddFrameUpdatorsWhenLeaveBattle");
+    HotFixUtilHelper::Tell("UpdateFacade::AddFrameUpdatorsWhenLeaveBattle");
     BoardScreen::Close();
 }
 
@@ -115,7 +115,7 @@ void GameScreen::CompleteStory(Done) {
 }
 
 void GameScreen::ShowResult(Done) {
-    HotFixUtilHelper::Tell("MiniTowerProxy", "showMiniPuzzleResult");
+    HotFixUtilHelper::Tell("MiniTowerProxy::showMiniPuzzleResult");
 }
 
 void GameScreen::ShowSuccessDialog(Done goOn) {

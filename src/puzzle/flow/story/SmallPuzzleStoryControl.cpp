@@ -36,7 +36,7 @@ SmallPuzzleStoryControl::Behaviours BehavioursOf(const PuzzleMiniEvent_QRVMeta& 
 void AskForAudio(const std::string& name, bool flag) {
     const auto names = MakeRef<engine::List>();
     names->items.emplace_back(name);
-    HotFixUtilHelper::Tell("AudioUtils", "PlayAudio", {names, flag});
+    HotFixUtilHelper::Tell("AudioUtils::PlayAudio", {names, flag});
 }
 
 }  // namespace
@@ -167,7 +167,7 @@ void SmallPuzzleStoryControl::PlayBgMusic() {
 
 void SmallPuzzleStoryControl::StopBgMusic() {
     engine::Log::Info("-------------StopBgMusic----------");
-    HotFixUtilHelper::Tell("AudioUtils", "PlayCityBgM");
+    HotFixUtilHelper::Tell("AudioUtils::PlayCityBgM");
 }
 
 // The running play

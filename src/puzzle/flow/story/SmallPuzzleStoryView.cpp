@@ -35,7 +35,7 @@ void SmallPuzzleStoryView::OnStarted() {
     if (btnReturn) btnReturn->onClick.Add(this, &SmallPuzzleStoryView::OnClose);
 
     SmallPuzzleStoryControl::currentMask = colliderMask;
-    HotFixUtilHelper::Tell("NoviceGuideUtils", "StartGuideById", {kStoryGuideId});
+    HotFixUtilHelper::Tell("NoviceGuideUtils::StartGuideById", {kStoryGuideId});
     ShowMask(true);
     SmallPuzzleStoryControl::Instance().PlayBgMusic();
 }

@@ -159,10 +159,10 @@ void ZEraseGameDialog::OnBecomeTop(bool fromPush) {
 }
 
 void ZEraseGameDialog::ReturnBtnClickEvent() {
-    HotFixUtilHelper::Tell("UpdateFacade", "AddFrameUpdatorsWhenLeaveBattle");
+    HotFixUtilHelper::Tell("UpdateFacade::AddFrameUpdatorsWhenLeaveBattle");
     ShowPart(UIContainer::uiRoot, true);
     GetEventComp().Send(GameEvents::EraseTryEndGame::Create(_runtime, {}));
-    HotFixUtilHelper::Tell("EventCoverManager", "ClearRemoveData");
+    HotFixUtilHelper::Tell("EventCoverManager::ClearRemoveData");
 }
 
 Transform* ZEraseGameDialog::GetAnchor(Anchor anchor) const {
