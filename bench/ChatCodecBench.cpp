@@ -2,7 +2,7 @@
 // Both write into room that they keep, and read into a new message.
 
 #include "chat/protocol/Messages.h"
-#include "net/chat/ChatFrame.h"
+#include "net/chat/ChatPackets.h"
 
 #include <benchmark/benchmark.h>
 #include <chat.pb.h>

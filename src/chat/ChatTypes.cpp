@@ -3,6 +3,7 @@
 #include "chat/logic/ChatFacade.h"
 #include "chat/logic/ChatManager.h"
 #include "chat/logic/ChatSocket.h"
+#include "chat/logic/MsgDef.h"
 #include "chat/records/ChatPlayerData.h"
 #include "chat/records/ChatSource.h"
 #include "chat/store/BroadCastManager.h"
@@ -27,7 +28,7 @@ void AddChatTypes() {
                        DbStatement>();
     engine::Types::Add<WordFilter, TranslateService, TranslateService::Context, TranslateLanguage, TranslatorManager,
                        MapLinks, LinkedPlace>();
-    engine::Types::Add<ChatFacade, ChatSocket, ChatManager>();
+    engine::Types::Add<ChatFacade, ChatSocket, ChatManager, MsgDef>();
 }
 
 }  // namespace game

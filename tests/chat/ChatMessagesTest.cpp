@@ -1,6 +1,6 @@
 #include "chat/protocol/Messages.h"
 #include "loopback/chat/ChatRoom.h"
-#include "net/chat/ChatFrame.h"
+#include "net/chat/ChatPackets.h"
 
 #include <chat.pb.h>
 #include <fmt/format.h>

@@ -1,6 +1,6 @@
 #include "ScriptingTest.h"
 
-#include "net/chat/ChatFrame.h"
+#include "net/chat/ChatPackets.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #include "chat/logic/ChatFacade.h"
 
 #include "chat/logic/ChatManager.h"
-#include "net/chat/MsgDef.h"
+#include "chat/logic/MsgDef.h"
 #include "net/chat/ProtoDef.h"
 
 #include <fmt/format.h>

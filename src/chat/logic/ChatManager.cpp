@@ -1,6 +1,7 @@
 #include "chat/logic/ChatManager.h"
 
 #include "chat/logic/ChatSocket.h"
+#include "chat/logic/MsgDef.h"
 #include "chat/records/ChatPlayerData.h"
 #include "chat/store/ChatDB.h"
 #include "config/Language.h"
@@ -9,7 +10,6 @@
 #include "engine/core/types/TypeOf.h"
 #include "engine/device/Deployment.h"
 #include "engine/time/Clock.h"
-#include "net/chat/MsgDef.h"
 #include "net/chat/ProtoDef.h"
 
 #include <fmt/format.h>

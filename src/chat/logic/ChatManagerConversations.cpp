@@ -1,13 +1,13 @@
 #include "chat/logic/ChatManager.h"
 
 #include "chat/logic/ChatViews.h"
+#include "chat/logic/MsgDef.h"
 #include "chat/records/ChatPlayerData.h"
 #include "chat/store/ChatDB.h"
 #include "chat/store/LocalDataManager.h"
 #include "config/Language.h"
 #include "config/time/TimeUtils.h"
 #include "foundation/events/CallIfSet.h"
-#include "net/chat/MsgDef.h"
 #include "net/chat/ProtoDef.h"
 
 namespace game {

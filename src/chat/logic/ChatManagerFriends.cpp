@@ -1,8 +1,8 @@
 #include "chat/logic/ChatManager.h"
 
+#include "chat/logic/MsgDef.h"
 #include "chat/records/ChatPlayerData.h"
 #include "config/Language.h"
-#include "net/chat/MsgDef.h"
 #include "net/chat/ProtoDef.h"
 
 #include <fmt/format.h>

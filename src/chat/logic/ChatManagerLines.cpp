@@ -1,5 +1,6 @@
 #include "chat/logic/ChatManager.h"
 
+#include "chat/logic/MsgDef.h"
 #include "chat/records/ChatPlayerData.h"
 #include "chat/records/ChatSource.h"
 #include "chat/store/BroadCastManager.h"
@@ -13,7 +14,6 @@
 #include "foundation/events/ApplicationFacade.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/Parse.h"
-#include "net/chat/MsgDef.h"
 #include "net/chat/ProtoDef.h"
 
 #include <fmt/format.h>

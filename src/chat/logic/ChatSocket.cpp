@@ -2,6 +2,7 @@
 
 #include "chat/logic/ChatManager.h"
 #include "chat/logic/ChatViews.h"
+#include "chat/logic/MsgDef.h"
 #include "chat/records/ChatPlayerData.h"
 #include "config/Language.h"
 #include "engine/core/Log.h"
@@ -10,7 +11,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "engine/time/Clock.h"
-#include "net/chat/MsgDef.h"
 #include "net/chat/NetworkService.h"
 #include "net/chat/ProtoDef.h"
 #include "ui/widgets/Indicator.h"

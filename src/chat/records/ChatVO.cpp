@@ -3,6 +3,7 @@
 #include "chat/logic/ChatManager.h"
 #include "chat/records/ChatPlayerData.h"
 #include "chat/records/ChatSource.h"
+#include "chat/views/common/UiUtils.h"
 #include "config/Language.h"
 #include "config/time/TimeUtils.h"
 #include "engine/core/Log.h"
@@ -11,7 +12,6 @@
 #include "engine/widgets/text/Markup.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/Split.h"
-#include "ui/util/UiUtils.h"
 
 namespace game {
 namespace {

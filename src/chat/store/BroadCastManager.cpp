@@ -1,6 +1,6 @@
 #include "chat/store/BroadCastManager.h"
 
-#include "net/chat/MsgDef.h"
+#include "chat/logic/MsgDef.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "chat/store/ChatCache.h"
 
+#include "chat/logic/MsgDef.h"
 #include "chat/store/ChatDB.h"
 #include "chat/store/LocalDataManager.h"
 #include "config/time/TimeUtils.h"
 #include "engine/notify/Dispatcher.h"
-#include "net/chat/MsgDef.h"
 
 #include <boost/unordered/unordered_flat_set.hpp>
 

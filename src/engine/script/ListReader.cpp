@@ -1,6 +1,6 @@
 #include "engine/script/ListReader.h"
 
-#include "engine/script/machine/Container.h"
+#include "engine/script/machine/ContainerView.h"
 
 namespace engine {
 

@@ -8,7 +8,6 @@
 #include "map/framework/camera/CameraUtil.h"
 #include "map/framework/camera/MainCameraManager.h"
 #include "map/framework/camera/MapSceneCameraScroller.h"
-#include "map/framework/camera/UIGameStart.h"
 #include "map/framework/input/ScreenMoveCtl.h"
 #include "map/framework/input/TestCamera.h"
 
@@ -20,7 +19,7 @@ void AddMapCameraTypes() {
     Types::Add<ScrollMoveContext, CameraContext, CameraManager, CameraFollowTarget, CameraUtil, MainCameraManager>();
     Types::Add<CameraIdleState, CameraPinchState, CameraSwipeState, CameraMoveState, CameraDampingState,
                CameraOutOfScaleState>();
-    Types::Add<IMapCameraScroller, MapSceneCameraScroller, ScreenMoveParam, ScreenMoveCtl, TestCamera, UIGameStart>();
+    Types::Add<IMapCameraScroller, MapSceneCameraScroller, ScreenMoveParam, ScreenMoveCtl, TestCamera>();
     Types::Add<AutoSyncMainCameraPosition, CameraAdjust, CameraViewpointRectController, MapScalableObject>();
     Types::Add<SelfCityState, TerrainLODConfig, BuidlingConfig, BuildingConfigAsset>();
 }

@@ -2,7 +2,7 @@
 
 #include "collections/ResetAtEnd.h"
 #include "engine/scene/routines/Routine.h"
-#include "net/chat/ChatFrame.h"
+#include "net/chat/ChatPackets.h"
 #include "net/link/MessageQueue.h"
 
 #include <deque>

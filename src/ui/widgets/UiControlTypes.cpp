@@ -12,7 +12,7 @@
 #include "ui/widgets/canvas/EventTriggerListener.h"
 #include "ui/widgets/canvas/GameButton.h"
 #include "ui/widgets/canvas/UIButton.h"
-#include "ui/widgets/labels/LanguageLabels.h"
+#include "ui/widgets/labels/LabelKeys.h"
 #include "ui/widgets/labels/TextFitting.h"
 #include "ui/widgets/sprites/AtlasMeshes.h"
 #include "ui/widgets/sprites/AtlasNameConst.h"

@@ -1,3 +1,5 @@
+#include "boot/BootTypes.h"
+#include "boot/UIGameStart.h"
 #include "config/ClientConfig.h"
 #include "engine/assets/Assets.h"
 #include "engine/device/Screen.h"
@@ -11,7 +13,6 @@
 #include "map/framework/camera/CameraUtil.h"
 #include "map/framework/camera/MainCameraManager.h"
 #include "map/framework/camera/MapSceneCameraScroller.h"
-#include "map/framework/camera/UIGameStart.h"
 #include "map/framework/input/TestCamera.h"
 #include "map/framework/input/TouchManager.h"
 #include "map/framework/quadtree/DebugViews.h"
@@ -513,6 +514,7 @@ TEST_F(CameraTest, AnObjectKeepsTheCamerasLocalPosition) {
 }
 
 TEST_F(CameraTest, TheStartScreenShowsItsMessageThroughItsOwnCameraUntilItIsClosed) {
+    AddBootTypes();
     auto* base = engine::World::Create("CameraManager")->Add<engine::Camera>();
     base->sceneObject->Add<MainCameraManager>()->Startup();
     const auto screen = engine::MakeTemplate(R"({ "name": "start",

@@ -2,7 +2,7 @@
 #include "ui/widgets/ArtStandardUtil.h"
 #include "ui/widgets/ControlTest.h"
 #include "ui/widgets/GreyLook.h"
-#include "ui/widgets/labels/LanguageLabels.h"
+#include "ui/widgets/labels/LabelKeys.h"
 #include "ui/widgets/labels/PropertyLabels.h"
 #include "ui/widgets/labels/TextFitting.h"
 

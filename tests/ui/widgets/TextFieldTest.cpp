@@ -7,7 +7,7 @@
 #include "ui/widgets/ControlTest.h"
 #include "ui/widgets/input/NumberInputs.h"
 #include "ui/widgets/input/ValidatingInputs.h"
-#include "ui/widgets/labels/LanguageLabels.h"
+#include "ui/widgets/labels/LabelKeys.h"
 
 namespace game {
 namespace {

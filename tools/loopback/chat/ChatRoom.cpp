@@ -3,7 +3,7 @@
 #include "chat/records/ChatSource.h"
 #include "engine/text/Text.h"
 #include "foundation/text/Split.h"
-#include "net/chat/ChatFrame.h"
+#include "net/chat/ChatPackets.h"
 #include "net/chat/ProtoDef.h"
 
 #include <fmt/format.h>

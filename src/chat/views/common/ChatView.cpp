@@ -1,7 +1,7 @@
 #include "chat/views/common/ChatView.h"
 
+#include "chat/logic/MsgDef.h"
 #include "config/Language.h"
-#include "net/chat/MsgDef.h"
 #include "ui/util/Parts.h"
 #include "ui/widgets/Indicator.h"
 

@@ -1,13 +1,13 @@
 #include "chat/views/common/NetWaitBtn.h"
 
 #include "chat/logic/ChatSocket.h"
-#include "chat/views/common/GameUtils.h"
+#include "chat/logic/MsgDef.h"
+#include "chat/views/common/ChatGameUtils.h"
 #include "chat/views/common/Utils.h"
 #include "engine/core/types/Shape.h"
 #include "engine/scene/World.h"
 #include "engine/time/Clock.h"
 #include "foundation/events/CallIfSet.h"
-#include "net/chat/MsgDef.h"
 #include "ui/util/Parts.h"
 
 namespace game {

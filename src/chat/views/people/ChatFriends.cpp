@@ -1,9 +1,9 @@
 #include "chat/views/people/ChatFriends.h"
 
 #include "chat/logic/ChatManager.h"
+#include "chat/logic/MsgDef.h"
 #include "config/Language.h"
 #include "foundation/scene/Live.h"
-#include "net/chat/MsgDef.h"
 #include "ui/util/Parts.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "chat/views/people/ChatNewFriendView.h"
 
 #include "chat/logic/ChatManager.h"
+#include "chat/logic/MsgDef.h"
 #include "config/Language.h"
-#include "net/chat/MsgDef.h"
 #include "ui/util/Parts.h"
 
 namespace game {

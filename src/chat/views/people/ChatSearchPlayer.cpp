@@ -1,8 +1,8 @@
 #include "chat/views/people/ChatSearchPlayer.h"
 
 #include "chat/logic/ChatManager.h"
+#include "chat/logic/MsgDef.h"
 #include "config/Language.h"
-#include "net/chat/MsgDef.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "chat/views/window/ChatAllianceView.h"
 
 #include "chat/logic/ChatManager.h"
-#include "net/chat/MsgDef.h"
-#include "ui/util/UiUtils.h"
+#include "chat/logic/MsgDef.h"
+#include "chat/views/common/UiUtils.h"
 
 namespace game {
 

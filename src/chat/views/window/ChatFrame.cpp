@@ -1,9 +1,9 @@
 #include "chat/views/window/ChatFrame.h"
 
 #include "chat/logic/ChatViews.h"
+#include "chat/logic/MsgDef.h"
 #include "chat/views/window/ChatNewPanel.h"
 #include "engine/tween/Tween.h"
-#include "net/chat/MsgDef.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include "chat/logic/ChatManager.h"
 #include "chat/logic/ChatSocket.h"
+#include "chat/logic/MsgDef.h"
 #include "chat/records/ChatPlayerData.h"
 #include "config/Language.h"
 #include "foundation/events/ApplicationFacade.h"
-#include "net/chat/MsgDef.h"
 #include "ui/util/Parts.h"
 #include "ui/widgets/Indicator.h"
 

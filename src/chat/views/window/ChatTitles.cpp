@@ -1,12 +1,12 @@
 #include "chat/views/window/ChatTitles.h"
 
 #include "chat/logic/ChatManager.h"
+#include "chat/logic/MsgDef.h"
+#include "chat/views/common/UiUtils.h"
 #include "engine/scene/World.h"
 #include "foundation/events/CallIfSet.h"
 #include "foundation/text/Parse.h"
-#include "net/chat/MsgDef.h"
 #include "ui/util/Parts.h"
-#include "ui/util/UiUtils.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "engine/script/machine/Access.h"
 
 #include "engine/scene/Component.h"
-#include "engine/script/machine/Container.h"
+#include "engine/script/machine/ContainerView.h"
 
 #include <fmt/format.h>
 

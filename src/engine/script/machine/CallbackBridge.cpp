@@ -2,7 +2,7 @@
 
 #include "engine/core/Callee.h"
 #include "engine/core/Log.h"
-#include "engine/script/machine/Container.h"
+#include "engine/script/machine/ContainerView.h"
 #include "engine/script/machine/Machine.h"
 
 #include <fmt/format.h>

@@ -1,7 +1,7 @@
 #include "engine/script/machine/Marshal.h"
 
 #include "engine/core/EngineObject.h"
-#include "engine/script/machine/Container.h"
+#include "engine/script/machine/ContainerView.h"
 #include "engine/script/machine/Machine.h"
 
 #include <angelscript/scriptarray.h>

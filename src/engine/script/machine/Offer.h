@@ -2,7 +2,7 @@
 
 #include "engine/core/types/TypeInfo.h"
 #include "engine/script/Domain.h"
-#include "engine/script/machine/Container.h"
+#include "engine/script/machine/ContainerView.h"
 
 namespace engine::script {
 

@@ -1,4 +1,4 @@
-#include "engine/script/machine/Container.h"
+#include "engine/script/machine/ContainerView.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "ui/widgets/labels/LanguageLabels.h"
+#include "ui/widgets/labels/LabelKeys.h"
 
 #include "config/Language.h"
 #include "engine/scene/SceneObject.h"

@@ -1,4 +1,4 @@
-#include "map/framework/camera/UIGameStart.h"
+#include "boot/UIGameStart.h"
 
 #include "engine/scene/World.h"
 #include "foundation/scene/Live.h"

@@ -1,4 +1,4 @@
-#include "chat/views/common/GameUtils.h"
+#include "chat/views/common/ChatGameUtils.h"
 
 #include "config/time/TimeUtils.h"
 #include "engine/core/types/Shape.h"

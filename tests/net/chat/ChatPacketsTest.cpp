@@ -1,4 +1,4 @@
-#include "net/chat/ChatFrame.h"
+#include "net/chat/ChatPackets.h"
 
 #include "foundation/io/codecs/Deflate.h"
 #include "loopback/ChatServer.h"

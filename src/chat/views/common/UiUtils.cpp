@@ -1,4 +1,4 @@
-#include "ui/util/UiUtils.h"
+#include "chat/views/common/UiUtils.h"
 
 #include "engine/device/Screen.h"
 #include "engine/input/Collider.h"
