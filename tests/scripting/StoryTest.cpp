@@ -26,6 +26,7 @@ protected:
                     if (queue.Count() == 0) { Hear("nothing"); ended(); return; }
                     List@ lines = cast<List>(queue[0]);
                     Hear(cast<StoryDialogueMeta>(lines[1]).dialogue + " " + step.ToText());
+                    if (step.ToText() == "13") throw("no window");
                 }
                 void ClearDialog() { Hear("clear dialogue"); }
             }
@@ -101,6 +102,7 @@ TEST_F(Story, ADialogueStartsOnceAndEndsWhenTheScriptSays) {
         {R"("talkGroup": 7, )" + bubble, "bye -1;pause;show oh over a;", "loop;hide;resume;"},
         {R"("talkGroup": 9100001, )" + bubble, "door 1;nothing;pause;show oh over a;loop;hide;resume;", ""},
         {R"("talkGroup": 9100003, )" + bubble, "door 0;", ""},
+        {R"("talkGroup": 7, "stepDuringTime": 13)", "bye 13;clear dialogue;loop;", ""},
     };
     CompileWith();
     for (const auto& [fields, begin, end] : cases) {
@@ -120,7 +122,7 @@ TEST_F(Story, ADialogueStartsOnceAndEndsWhenTheScriptSays) {
     Heard();
     engine::World::DestroyNow(director->sceneObject);
     EXPECT_EQ(Heard(), "clear dialogue;clear bubbles;");
-    EXPECT_THAT(log.Lines(), testing::IsEmpty());
+    EXPECT_THAT(log.Lines(), testing::ElementsAre("no window"));
 }
 
 TEST_F(Story, ABubbleEndsWithItsClipOrWaitsForItsEvent) {
@@ -275,7 +277,7 @@ TEST_F(Story, AGuidedClickIsPassedOnAndEndsItsStep) {
                 if (go.name == "faulty") throw("no such window");
             }
             void SetInteractive(bool open) override { Hear("open " + open); }
-            void SkipClick() override { Hear("skip"); }
+            void SkipClick() override { Hear("skip"); throw("no way round"); }
         })");
     using Setup = std::function<void(GuideClickComponent&)>;
     const std::pair<Setup, std::string> cases[] = {
@@ -299,7 +301,7 @@ TEST_F(Story, AGuidedClickIsPassedOnAndEndsItsStep) {
         EXPECT_EQ(Heard(), heard);
         EXPECT_FALSE(GuideClickComponent::active || !GuideClickComponent::currentClickParam.IsNone());
     }
-    EXPECT_THAT(log.Lines(), testing::ElementsAre(testing::HasSubstr("no such window")));
+    EXPECT_THAT(log.Lines(), testing::ElementsAre("no such window", "no way round"));
 }
 
 }  // namespace
