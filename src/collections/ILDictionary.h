@@ -132,8 +132,10 @@ public:
     explicit ILDictionary(int capacity) { _index.Reserve(capacity); }
     ILDictionary(std::initializer_list<value_type> pairs) { AddAll(pairs); }
     template <class Map>
-    requires std::same_as<typename Map::key_type, TKey> && std::same_as<typename Map::mapped_type, TValue>
-    explicit ILDictionary(const Map& map) { AddAll(map); }
+        requires std::same_as<typename Map::key_type, TKey> && std::same_as<typename Map::mapped_type, TValue>
+    explicit ILDictionary(const Map& map) {
+        AddAll(map);
+    }
 
     // A copy has the same positions, but doesn't remember the places of removed keys.
     ILDictionary(const ILDictionary& other) : ILDictionary(other.Count()) { AddAll(other); }
@@ -211,7 +213,9 @@ public:
     std::vector<TValue> ToList() const { return Column(&value_type::second); }
 
     // Equal pairs at equal positions.
-    bool operator==(const ILDictionary& other) const requires std::equality_comparable<TValue> {
+    bool operator==(const ILDictionary& other) const
+        requires std::equality_comparable<TValue>
+    {
         return std::equal(begin(), end(), other.begin(), other.end());
     }
 

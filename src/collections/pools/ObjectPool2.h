@@ -35,7 +35,7 @@ public:
 
     // Recycles each item and leaves the collection empty.
     template <class Collection>
-    requires requires(Collection collection) { collection.clear(); }
+        requires requires(Collection collection) { collection.clear(); }
     void Recycle(Collection& objects) {
         for (const auto& object : std::exchange(objects, {})) Recycle(engine::Ref<T>(object));
     }

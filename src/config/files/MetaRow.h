@@ -37,10 +37,9 @@ enum class MetaSerializeTypeV2 : uint8_t {
 // One cell. It is the same few bytes for every kind, so that rows are decoded and copied without asking for the kind.
 struct MetaCell {
     template <class Number>
-    static constexpr auto kindOf = std::integral<Number>
-                                       ? (sizeof(Number) == 4 ? MetaSerializeTypeV2::INT : MetaSerializeTypeV2::LONG)
-                                       : (sizeof(Number) == 4 ? MetaSerializeTypeV2::FLOAT
-                                                              : MetaSerializeTypeV2::DOUBLE);
+    static constexpr auto kindOf =
+        std::integral<Number> ? (sizeof(Number) == 4 ? MetaSerializeTypeV2::INT : MetaSerializeTypeV2::LONG)
+                              : (sizeof(Number) == 4 ? MetaSerializeTypeV2::FLOAT : MetaSerializeTypeV2::DOUBLE);
     template <class Number>
     using Bits = std::conditional_t<sizeof(Number) == 4, uint32_t, uint64_t>;
 

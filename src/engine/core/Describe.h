@@ -94,7 +94,8 @@ constexpr std::span<const Enumerator> Enumerators() {
 
 // Empty for a value without a name; of several names the first.
 template <class E>
-requires boost::describe::has_describe_enumerators<E>::value std::string_view EnumName(E value) {
+    requires boost::describe::has_describe_enumerators<E>::value
+std::string_view EnumName(E value) {
     for (const Enumerator& enumerator : Enumerators<E>()) {
         if (enumerator.value == static_cast<int64_t>(value)) return enumerator.name;
     }
@@ -102,8 +103,8 @@ requires boost::describe::has_describe_enumerators<E>::value std::string_view En
 }
 
 template <class E>
-requires boost::describe::has_describe_enumerators<E>::value std::optional<E> EnumValue(std::string_view name,
-                                                                                        bool ignoreCase = false) {
+    requires boost::describe::has_describe_enumerators<E>::value
+std::optional<E> EnumValue(std::string_view name, bool ignoreCase = false) {
     const auto fold = [ignoreCase](char c) { return ignoreCase && c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c; };
     for (const Enumerator& enumerator : Enumerators<E>()) {
         if (std::ranges::equal(enumerator.name, name, {}, fold, fold)) return static_cast<E>(enumerator.value);

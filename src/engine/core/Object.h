@@ -75,7 +75,8 @@ public:
     Ref(const Ref& other) : Ref(other._object) {}
     Ref(Ref&& other) noexcept : _object(other.Detach()) {}
     template <class U>
-    requires std::convertible_to<U*, T*> Ref(Ref<U> other) : _object(other.Detach()) {}
+        requires std::convertible_to<U*, T*>
+    Ref(Ref<U> other) : _object(other.Detach()) {}
     ~Ref() {
         if (_object) _object->Release();
     }
@@ -129,9 +130,11 @@ public:
     Weak(std::nullptr_t) {}
     Weak(T* object) : Weak(object, object ? static_cast<const Object*>(object)->Link() : nullptr) {}
     template <class U>
-    requires std::convertible_to<U*, T*> Weak(const Ref<U>& ref) : Weak(ref.Get()) {}
+        requires std::convertible_to<U*, T*>
+    Weak(const Ref<U>& ref) : Weak(ref.Get()) {}
     template <class U>
-    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Weak(const Weak<U>& other) : Weak(other.Get()) {}
+        requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
+    Weak(const Weak<U>& other) : Weak(other.Get()) {}
     Weak(const Weak& other) : Weak(other._object, other._link) {}
     Weak(Weak&& other) noexcept : _object(other._object), _link(std::exchange(other._link, nullptr)) {}
     ~Weak() {

@@ -92,7 +92,8 @@ public:
     Value(RowPointer row);
 
     template <class E>
-    requires std::is_enum_v<E> Value(E enumerator) : Value(static_cast<int32_t>(enumerator)) {}
+        requires std::is_enum_v<E>
+    Value(E enumerator) : Value(static_cast<int32_t>(enumerator)) {}
 
     template <std::derived_from<Object> T>
     Value(T* object) : Value(Hold(object)) {}
@@ -102,8 +103,8 @@ public:
     Value(const Weak<T>& object) : Value(object.Get()) {}
 
     template <class T>
-    requires(std::is_class_v<T> && !std::derived_from<T, Object> && !std::same_as<T, Value>) Value(const T* row)
-        : Value(Point(row)) {}
+        requires(std::is_class_v<T> && !std::derived_from<T, Object> && !std::same_as<T, Value>)
+    Value(const T* row) : Value(Point(row)) {}
 
     Value(const Value& other);
     Value(Value&& other) noexcept;

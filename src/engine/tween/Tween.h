@@ -14,7 +14,7 @@ namespace engine {
 
 template <class T>
 concept Tweenable = FloatVector<T> || std::same_as<T, float> || std::same_as<T, int32_t> || std::same_as<T, int64_t> ||
-    std::same_as<T, Colour> || std::same_as<T, Quaternion>;
+                    std::same_as<T, Colour> || std::same_as<T, Quaternion>;
 
 // A value that changes over time. It starts by itself in the frame loop's next tween step, never inside the call that
 // makes it, and lives until it is killed, whether anyone holds it or not. Main thread only.

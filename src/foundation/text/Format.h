@@ -28,7 +28,8 @@ public:
     FormatArgument(char) = delete;  // would show as its code
     FormatArgument(DateTime time) : _value(time) {}
     template <class T>
-    requires(std::is_arithmetic_v<T> && !std::same_as<T, bool>) FormatArgument(T number) : _value(Number(number)) {}
+        requires(std::is_arithmetic_v<T> && !std::same_as<T, bool>)
+    FormatArgument(T number) : _value(Number(number)) {}
 
     std::string ToText(std::string_view pattern = {}) const;
 

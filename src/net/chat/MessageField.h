@@ -25,8 +25,8 @@ public:
     Field(T value) : _value(std::move(value)), _specified(true) {}
 
     template <class Other>
-    requires std::assignable_from<T&, Other> &&(!std::same_as<std::remove_cvref_t<Other>, Field>)Field& operator=(
-        Other&& value) {
+        requires std::assignable_from<T&, Other> && (!std::same_as<std::remove_cvref_t<Other>, Field>)
+    Field& operator=(Other&& value) {
         _value = std::forward<Other>(value);
         _specified = true;
         return *this;

@@ -12,7 +12,8 @@ TEST(Text, CountsAndCutsInUtf16UnitsWithoutSplittingAPair) {
     const struct {
         size_t start, count;
         std::string_view cut;
-    } cases[] = {{0, 3, "aé"}, {0, 4, "aé😀"}, {3, 2, "中"}, {3, 1, ""}, {3, 0, ""}, {1, SIZE_MAX, "é😀中"}, {9, 1, ""}};
+    } cases[] = {{0, 3, "aé"}, {0, 4, "aé😀"},         {3, 2, "中"}, {3, 1, ""},
+                 {3, 0, ""},   {1, SIZE_MAX, "é😀中"}, {9, 1, ""}};
     for (const auto& [start, count, cut] : cases)
         EXPECT_EQ(Utf16Cut(text, start, count), cut) << start << ", " << count;
 }

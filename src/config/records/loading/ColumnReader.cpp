@@ -31,8 +31,8 @@ void CopyCell(const TableLayout&, const MetaCell& cell, Number& field) {
 
 // How the second and third generation save a column of such values.
 template <class Field>
-constexpr auto savedAs = static_cast<MetaSerializeTypeV2>(static_cast<int>(MetaCell::kindOf<Field>) +
-                                                          table_format::savedAsNumber);
+constexpr auto savedAs =
+    static_cast<MetaSerializeTypeV2>(static_cast<int>(MetaCell::kindOf<Field>) + table_format::savedAsNumber);
 template <>
 constexpr auto savedAs<std::string> = MetaSerializeTypeV2::STRING;
 

@@ -50,7 +50,8 @@ std::string ToJson(const Value& value, bool indent = false);
 std::string ToJson(const TypeInfo& type, const void* record, bool indent = false);
 
 template <class T>
-requires boost::describe::has_describe_members<T>::value std::string ToJson(const T& record, bool indent = false) {
+    requires boost::describe::has_describe_members<T>::value
+std::string ToJson(const T& record, bool indent = false) {
     return ToJson(TypeOf<T>(), &record, indent);
 }
 

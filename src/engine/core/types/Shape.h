@@ -47,9 +47,7 @@ T FromValue(const Value& value) {
 }
 
 template <class T>
-concept MadeFromValue = requires(const Value& value) {
-    Conversion<T>::From(value);
-};
+concept MadeFromValue = requires(const Value& value) { Conversion<T>::From(value); };
 
 namespace detail {
 
@@ -59,7 +57,7 @@ constexpr Shape MakeShape() {
     if constexpr (requires(const T& variable) { Conversion<T>::To(variable); }) {
         shape.read = [](const void* variable) { return Conversion<T>::To(*static_cast<const T*>(variable)); };
     }
-    if constexpr (requires(T & variable, const Value& value) { variable = Conversion<T>::From(value); }) {
+    if constexpr (requires(T& variable, const Value& value) { variable = Conversion<T>::From(value); }) {
         shape.write = [](void* variable, const Value& value) {
             *static_cast<T*>(variable) = Conversion<T>::From(value);
         };
@@ -82,24 +80,18 @@ namespace detail {
 template <class T>
 concept IsObject = std::derived_from<std::remove_cv_t<T>, Object>;
 template <class T>
-concept IsPlain = plainKind<T>
-!= ValueKind::None && !std::same_as<T, Callback>;
+concept IsPlain = plainKind<T> != ValueKind::None && !std::same_as<T, Callback>;
 template <class T>
-concept IsShownAsOther = requires {
-    typename T::ShownAs;
-};
+concept IsShownAsOther = requires { typename T::ShownAs; };
 template <class T>
-concept IsTextView = std::same_as<T, std::string_view> || std::same_as < std::decay_t<const T>,
-const char* > ;
+concept IsTextView = std::same_as<T, std::string_view> || std::same_as<std::decay_t<const T>, const char*>;
 template <class T>
 concept IsRange = !IsObject<T> && !IsPlain<T> && !IsTextView<T> && !IsShownAsOther<T> && requires(const T& range) {
     typename T::value_type;
     range.begin() != range.end();
 };
 template <class T>
-concept IsMap = IsRange<T> && requires {
-    typename T::mapped_type;
-};
+concept IsMap = IsRange<T> && requires { typename T::mapped_type; };
 template <class T>
 concept IsRecord =
     boost::describe::has_describe_members<T>::value && !IsObject<T> && !IsPlain<T> && !IsRange<T> && !IsShownAsOther<T>;
@@ -221,7 +213,7 @@ struct InPlace {
     using Entry = ContainerAccess::Entry;
 
     static constexpr bool keyed = requires { typename T::key_type; };
-    static constexpr bool stepsAtOnce = IsDictionary<T> || requires(T & range) { range.begin() + 1; };
+    static constexpr bool stepsAtOnce = IsDictionary<T> || requires(T& range) { range.begin() + 1; };
 
     static T& Of(const void* container) { return *static_cast<T*>(const_cast<void*>(container)); }
     static void* Writable(const void* element) { return const_cast<void*>(element); }
@@ -291,14 +283,14 @@ struct InPlace {
         if constexpr (IsDictionary<T>) {
             return MadeFromValue<T>;
         } else if constexpr (keyed) {
-            return requires(T & all, typename T::key_type key) {
+            return requires(T& all, typename T::key_type key) {
                 requires MadeFromValue<typename T::key_type>;
                 &*all.find(key);
                 all.erase(key);
                 all.size();
             };
         } else {
-            return requires(T & all) {
+            return requires(T& all) {
                 { &*all.begin() } -> std::convertible_to<const typename T::value_type*>;
                 all.size();
             };
@@ -308,8 +300,7 @@ struct InPlace {
     static constexpr ContainerAccess Make() {
         ContainerAccess access{[](const void* container) -> size_t { return Of(container).size(); }, Step, stepsAtOnce};
         if constexpr (keyed) access.find = Find;
-        if constexpr (MadeFromValue<T> &&
-                      (keyed || requires(T & all) { all.pop_back(), all[0] = std::move(all[0]); })) {
+        if constexpr (MadeFromValue<T> && (keyed || requires(T& all) { all.pop_back(), all[0] = std::move(all[0]); })) {
             access.put = Put;
             access.erase = Erase;
         }
@@ -357,7 +348,9 @@ struct OptionalConversion {
                 }};
     }
     static Value To(const Holder& holder) { return holder ? ToValue<T>(*holder) : Value(); }
-    static Holder From(const Value& value) requires MadeFromValue<T> {
+    static Holder From(const Value& value)
+        requires MadeFromValue<T>
+    {
         if (value.IsNone()) return {};
         if constexpr (std::same_as<Holder, std::optional<T>>) {
             return FromValue<T>(value);
@@ -396,7 +389,7 @@ decltype(auto) ArgumentFrom(const Value& value) {
 // Calls a function that takes Parameters with values for them, and gives its result as a value.
 template <class... Parameters, class Function>
 Value CallWithValues(Function&& function, [[maybe_unused]] const Value* arguments) {
-    return [&]<size_t... I>(std::index_sequence<I...>)->Value {
+    return [&]<size_t... I>(std::index_sequence<I...>) -> Value {
         using Result = decltype(function(ArgumentFrom<Parameters>(arguments[I])...));
         if constexpr (std::is_void_v<Result>) {
             function(ArgumentFrom<Parameters>(arguments[I])...);
@@ -404,8 +397,7 @@ Value CallWithValues(Function&& function, [[maybe_unused]] const Value* argument
         } else {
             return ToValue<std::remove_cvref_t<Result>>(function(ArgumentFrom<Parameters>(arguments[I])...));
         }
-    }
-    (std::index_sequence_for<Parameters...>());
+    }(std::index_sequence_for<Parameters...>());
 }
 
 template <>
@@ -416,14 +408,16 @@ struct Conversion<Value> {
 };
 
 template <class T>
-requires(detail::IsPlain<T> && !std::integral<T>) || std::same_as<T, bool> struct Conversion<T> {
+    requires(detail::IsPlain<T> && !std::integral<T>) || std::same_as<T, bool>
+struct Conversion<T> {
     static constexpr Shape Form() { return {.kind = ShapeKind::Plain, .plain = plainKind<T>}; }
     static Value To(const T& plain) { return plain; }
     static T From(const Value& value) { return value.As<T>(); }
 };
 
 template <class T>
-requires(std::integral<T> && !std::same_as<T, bool>) struct Conversion<T> {
+    requires(std::integral<T> && !std::same_as<T, bool>)
+struct Conversion<T> {
     using Limits = std::numeric_limits<T>;
     using Carrier = std::conditional_t<Limits::digits <= 31, int32_t, int64_t>;
 
@@ -441,7 +435,7 @@ requires(std::integral<T> && !std::same_as<T, bool>) struct Conversion<T> {
 };
 
 template <class E>
-requires std::is_enum_v<E>
+    requires std::is_enum_v<E>
 struct Conversion<E> {
     static constexpr Shape Form() {
         return {.kind = ShapeKind::Enum,
@@ -482,9 +476,8 @@ struct Conversion<ByteSpan> {
 };
 
 template <class T>
-requires detail::IsObject<T> ||
-    (std::is_class_v<T>&& std::is_const_v<T>)struct Conversion<T*> : detail::ObjectConversion<T*, T> {
-};
+    requires detail::IsObject<T> || (std::is_class_v<T> && std::is_const_v<T>)
+struct Conversion<T*> : detail::ObjectConversion<T*, T> {};
 template <class T>
 struct Conversion<Ref<T>> : detail::ObjectConversion<Ref<T>, T> {};
 template <class T>
@@ -514,7 +507,9 @@ struct Conversion<T> {
         return shape;
     }
     static Value To(const T& variable) { return ToValue<Other>(static_cast<Other>(variable)); }
-    static T From(const Value& value) requires MadeFromValue<Other> && std::constructible_from<T, Other> {
+    static T From(const Value& value)
+        requires MadeFromValue<Other> && std::constructible_from<T, Other>
+    {
         return T(FromValue<Other>(value));
     }
 };
@@ -530,10 +525,11 @@ template <class T>
 struct Conversion<std::shared_ptr<T>> : detail::OptionalConversion<std::shared_ptr<T>, std::remove_const_t<T>> {};
 
 template <class T>
-requires(detail::IsRange<T> && !detail::IsMap<T>) struct Conversion<T> {
+    requires(detail::IsRange<T> && !detail::IsMap<T>)
+struct Conversion<T> {
     using Element = typename T::value_type;
-    static constexpr bool appends = requires(T & range, Element element) { range.push_back(std::move(element)); };
-    static constexpr bool inserts = requires(T & range, Element element) { range.insert(std::move(element)); };
+    static constexpr bool appends = requires(T& range, Element element) { range.push_back(std::move(element)); };
+    static constexpr bool inserts = requires(T& range, Element element) { range.insert(std::move(element)); };
     static constexpr bool fixed = requires { std::tuple_size<T>::value; };
 
     static constexpr Shape Form() {
@@ -544,7 +540,9 @@ requires(detail::IsRange<T> && !detail::IsMap<T>) struct Conversion<T> {
         for (const auto& element : range) list->items.push_back(ToValue<Element>(element));
         return list;
     }
-    static T From(const Value& value) requires MadeFromValue<Element> &&(appends || inserts || fixed) {
+    static T From(const Value& value)
+        requires MadeFromValue<Element> && (appends || inserts || fixed)
+    {
         const auto items = detail::ItemsOf(value);
         T range{};
         if constexpr (fixed) {
@@ -564,7 +562,9 @@ struct Conversion<std::pair<First, Second>> {
     using Pair = std::pair<First, Second>;
     static constexpr Shape Form() { return {.kind = ShapeKind::List, .element = shapeOf<Value>}; }
     static Value To(const Pair& pair) { return MakeRef<List>(std::vector{ToValue(pair.first), ToValue(pair.second)}); }
-    static Pair From(const Value& value) requires MadeFromValue<First> && MadeFromValue<Second> {
+    static Pair From(const Value& value)
+        requires MadeFromValue<First> && MadeFromValue<Second>
+    {
         const auto items = detail::ItemsOf(value);
         if (items.size() != 2) detail::ThrowWrongCount(items.size(), 2);
         return {FromValue<First>(items[0]), FromValue<Second>(items[1])};
@@ -572,12 +572,12 @@ struct Conversion<std::pair<First, Second>> {
 };
 
 template <class T>
-requires(detail::IsRange<T>&& detail::IsMap<T>) struct Conversion<T> {
+    requires(detail::IsRange<T> && detail::IsMap<T>)
+struct Conversion<T> {
     using Key = typename T::key_type;
     using Element = typename T::mapped_type;
-    static constexpr bool inserts = requires(T & map, Key key, Element element) {
-        map.insert_or_assign(std::move(key), std::move(element));
-    };
+    static constexpr bool inserts =
+        requires(T& map, Key key, Element element) { map.insert_or_assign(std::move(key), std::move(element)); };
 
     static constexpr Shape Form() {
         return {
@@ -588,7 +588,9 @@ requires(detail::IsRange<T>&& detail::IsMap<T>) struct Conversion<T> {
         for (const auto& [key, element] : entries) map->Set(ToValue<Key>(key), ToValue<Element>(element));
         return map;
     }
-    static T From(const Value& value) requires MadeFromValue<Key> && MadeFromValue<Element> && inserts {
+    static T From(const Value& value)
+        requires MadeFromValue<Key> && MadeFromValue<Element> && inserts
+    {
         T map;
         for (const auto& [key, element] : detail::EntriesOf(value)) {
             map.insert_or_assign(FromValue<Key>(key), FromValue<Element>(element));

@@ -49,7 +49,7 @@ template <class T>
 concept IsOptional = std::same_as<T, std::optional<typename T::value_type>>;
 template <class P>
 concept IsCopied = IsChanged<P> || IsRange<std::remove_cvref_t<P>> || IsRecord<std::remove_cvref_t<P>> ||
-    IsOptional<std::remove_cvref_t<P>>;
+                   IsOptional<std::remove_cvref_t<P>>;
 
 // A call of a method with only the first of its arguments.
 template <class T, class Caller, class Parameters>

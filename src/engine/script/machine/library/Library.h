@@ -128,7 +128,7 @@ private:
 
     template <Use use, class Result, class... Parameters>
     static void Thunk(asIScriptGeneric* call) {
-        const auto run = [call]<size_t... I>(std::index_sequence<I...>)->Result {
+        const auto run = [call]<size_t... I>(std::index_sequence<I...>) -> Result {
             const auto function = reinterpret_cast<Result (*)(Parameters...)>(call->GetAuxiliary());
             return function(Argument<Parameters>(*call, static_cast<int>(I) - (use == Use::Method))...);
         };

@@ -10,7 +10,9 @@ namespace game {
 #define PARTICLE_STYLE(Class, name)                                                                 \
     class Class final : public ParticleEffect::ParticleStyle {                                      \
     public:                                                                                         \
-        std::string type() const override { return name; }                                          \
+        std::string type() const override {                                                         \
+            return name;                                                                            \
+        }                                                                                           \
                                                                                                     \
     private:                                                                                        \
         Launcher Plan(const ParticleEffect::StyleParameters& given, float duration) const override; \
