@@ -107,8 +107,10 @@ void LodEntity::Refresh(IMapEntityComponent& component, const Value& customData,
     component.set_data(customData.IsNone() ? Value(_displayData) : customData);
     if (!component.canShow()) return component.OnDisappear();
     if (!component.initialized()) {
-        component.OnReinitialize(*this);
-        if (firstView) component.OnUpdateCameraDistance(*this, firstView->distance, firstView->lod);
+        engine::Guarded([&] {
+            component.OnReinitialize(*this);
+            if (firstView) component.OnUpdateCameraDistance(*this, firstView->distance, firstView->lod);
+        });
         component.set_initialized(true);
     }
     component.OnAppear();
