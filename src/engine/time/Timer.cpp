@@ -14,9 +14,21 @@
 namespace engine {
 namespace {
 
+struct Bound {
+    void operator()() const { call(argument); }
+
+    std::function<void(Value)> call;
+    Value argument;
+};
+
 std::function<void()> WithArgument(std::function<void(Value)> call, Value argument) {
     if (!call) return {};
-    return [call = std::move(call), argument = std::move(argument)] { call(argument); };
+    return Bound{std::move(call), std::move(argument)};
+}
+
+bool IsOver(const std::function<void()>& run) {
+    const Bound* bound = run.target<Bound>();
+    return bound ? HasLostObject(bound->call) : HasLostObject(run);
 }
 
 }  // namespace
@@ -64,7 +76,7 @@ struct Timer::Queue {
     void Run(Place place) {
         Call call = Take(place);
         const auto run = call.run;
-        if (call.handle && HasLostObject(*run)) return;  // one without a handle may tidy up after its component
+        if (call.handle && IsOver(*run)) return;  // one without a handle may tidy up after its component
         if (call.times != 1) {
             call.times = std::max(0, call.times - 1);
             // Counted from the due time, so that it doesn't drift; but calls that a long frame missed are dropped.

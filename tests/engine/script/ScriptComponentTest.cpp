@@ -57,16 +57,19 @@ TEST_F(ScriptComponentTest, LivesLikeANativeOneAndEndsWithItsFrame) {
 TEST_F(ScriptComponentTest, WhatCallsItAgainAndAgainEndsWithIt) {
     Run(R"(
         funcdef void Action();
+        funcdef void Teller(const Value&in);
         funcdef void Observer(Notification@);
         class Alarm : Base::Component {
-            TimerHandle ticking;
+            TimerHandle ticking, telling;
             ~Alarm() { Log::Info("gone"); }
             void Set() {
                 Timer::Schedule(ticking, 0, Action(this.Tick), 0, 0);
+                Timer::Schedule(telling, 0, Teller(this.Tell), "told", 0, 0);
                 Timer::Schedule(0, Action(this.Answer));
                 Facade::Global().RegisterObserver("ring", this, Observer(this.Ring));
             }
             void Tick() { Log::Info("tick"); }
+            void Tell(const Value&in what) { Log::Info(what); }
             void Answer() { Log::Info("answer"); }
             void Ring(Notification@) { Log::Info("ring"); }
         }
@@ -79,7 +82,7 @@ TEST_F(ScriptComponentTest, WhatCallsItAgainAndAgainEndsWithIt) {
     Facade::Global().SendNotification("ring");
     Step();
     Step();
-    EXPECT_THAT(log.Lines(), ElementsAre("ring", "tick", "answer", "answer", "gone"));
+    EXPECT_THAT(log.Lines(), ElementsAre("ring", "tick", "told", "answer", "answer", "gone"));
     Facade::ClearGlobal();
 }
 
