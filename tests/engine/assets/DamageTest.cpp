@@ -1,4 +1,5 @@
 #include "engine/assets/Bundle.h"
+#include "engine/assets/Texture.h"
 #include "engine/core/Random.h"
 #include "engine/scene/World.h"
 #include "engine/scene/templates/Template.h"
