@@ -55,9 +55,14 @@ public:
 
     // Who waits for no answer isn't cut off by a script's mistake.
     Value Call(std::span<const Value> arguments) override {
-        if (_isAsked) return CallOrThrow(arguments);
-        Guarded([&] { CallOrThrow(arguments); });
-        return {};
+        const bool isAsked = _isAsked;  // the call may end this object
+        try {
+            return CallOrThrow(arguments);
+        } catch (...) {
+            if (isAsked) throw;
+            Guarded([] { throw; });
+            return {};
+        }
     }
 
     Value CallOrThrow(std::span<const Value> arguments) override {
