@@ -82,13 +82,7 @@ public:
         SetTimeout(_descriptor, SO_SNDTIMEO, options.sendTimeout);
     }
 
-    // Threads are left only when the link was dropped from one of them. Then the last to end gets here, and the main
-    // thread joins them.
-    ~Socket() {
-        close(_descriptor);
-        if (_threads.empty()) return;
-        engine::MainThread::Post([threads = std::make_shared<std::vector<std::jthread>>(std::move(_threads))] {});
-    }
+    ~Socket() { close(_descriptor); }
 
     // The connect begins here and not on the thread, so that a shutdown at any later moment aborts it.
     void Connect(std::function<void(std::error_code)> done) {
@@ -126,6 +120,13 @@ public:
         shutdown(_descriptor, SHUT_RDWR);
         _wake.notify_one();
         if (served != this) threads.swap(_threads);
+    }
+
+    // Threads are left only when the link is dropped from one of them, which can't join itself. The main thread does.
+    void PassThreadsOn() {
+        const std::lock_guard lock(_mutex);
+        if (_threads.empty()) return;
+        engine::MainThread::Post([threads = std::make_shared<std::vector<std::jthread>>(std::move(_threads))] {});
     }
 
     bool Connected() const { return _connected && !_closed; }
@@ -269,6 +270,7 @@ TcpLink::TcpLink(const std::string& address, int port, const TcpOptions& options
 
 TcpLink::~TcpLink() {
     Close();
+    _socket->PassThreadsOn();
 }
 
 void TcpLink::Connect(std::function<void(std::error_code)> done) {
