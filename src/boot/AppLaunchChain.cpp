@@ -104,10 +104,18 @@ void EnterScripts(LaunchRun&) {
     }
 }
 
+// clang-format off
 constexpr LaunchRun::Step chain[] = {
-    ReadLocalVersions, ReadExpansionFile, DownloadVersions,   ReadTexts,
-    CheckClientUpdate, LoadScripts,       LoadTablesAndTexts, EnterScripts,
+    ReadLocalVersions,
+    ReadExpansionFile,
+    DownloadVersions,
+    ReadTexts,
+    CheckClientUpdate,
+    LoadScripts,
+    LoadTablesAndTexts,
+    EnterScripts,
 };
+// clang-format on
 
 void LoadTableStep() {
     SDKManager::ReportFunnel("LoadTableStep", "login");

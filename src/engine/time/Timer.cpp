@@ -42,6 +42,7 @@ struct Timer::Queue {
         TimerHandle* handle = nullptr;
         int times = 1;
         float interval = 0;
+        bool (*isOver)(const std::function<void()>& run) = nullptr;  // asked before each call
     };
 
     static Queue& Get() {
@@ -76,7 +77,7 @@ struct Timer::Queue {
     void Run(Place place) {
         Call call = Take(place);
         const auto run = call.run;
-        if (call.handle && IsOver(*run)) return;  // one without a handle may tidy up after its component
+        if (call.isOver && call.isOver(*run)) return;
         if (call.times != 1) {
             call.times = std::max(0, call.times - 1);
             // Counted from the due time, so that it doesn't drift; but calls that a long frame missed are dropped.
@@ -111,10 +112,11 @@ void TimerHandle::Resume() {
 void Timer::Schedule(TimerHandle& handle, float delay, std::function<void()> call, int times, float interval) {
     Queue& queue = Queue::Get();
     const Queue::Call replaced = handle._place ? queue.Take(*handle._place) : Queue::Call();
-    queue.Add(delay,
-              {std::make_shared<std::function<void()>>(std::move(call)), &handle, times, std::max(0.0f, interval)});
+    queue.Add(delay, {std::make_shared<std::function<void()>>(std::move(call)), &handle, times,
+                      std::max(0.0f, interval), IsOver});
 }
 
+// Called in any case: it may tidy up after its component.
 void Timer::Schedule(float delay, std::function<void()> call) {
     Queue::Get().Add(delay, {std::make_shared<std::function<void()>>(std::move(call))});
 }
