@@ -1,7 +1,7 @@
 #include "chat/records/ChatPlayerData.h"
 
-#include "chat/views/common/UiUtils.h"
 #include "collections/Singleton.h"
+#include "ui/util/UiUtils.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #include "chat/records/ChatPlayerVO.h"
 
 #include "chat/logic/ChatManager.h"
-#include "chat/views/common/UiUtils.h"
+#include "ui/util/UiUtils.h"
 
 namespace game {
 

@@ -3,7 +3,6 @@
 #include "chat/logic/ChatManager.h"
 #include "chat/records/ChatPlayerData.h"
 #include "chat/records/ChatSource.h"
-#include "chat/views/common/UiUtils.h"
 #include "config/Language.h"
 #include "config/time/TimeUtils.h"
 #include "engine/core/Log.h"
@@ -12,6 +11,7 @@
 #include "engine/widgets/text/Markup.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/Split.h"
+#include "ui/util/UiUtils.h"
 
 namespace game {
 namespace {

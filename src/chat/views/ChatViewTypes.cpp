@@ -2,7 +2,6 @@
 #include "chat/views/common/ChatGameUtils.h"
 #include "chat/views/common/Emoji.h"
 #include "chat/views/common/NetWaitBtn.h"
-#include "chat/views/common/UiUtils.h"
 #include "chat/views/common/Utils.h"
 #include "chat/views/hud/ChatBar.h"
 #include "chat/views/hud/ChatBroadcast.h"
@@ -11,16 +10,13 @@
 #include "chat/views/window/ChatFrame.h"
 #include "chat/views/window/ChatNewPanel.h"
 #include "engine/core/types/TypeOf.h"
-#include "engine/widgets/WidgetRoot.h"
-#include "engine/widgets/controls/Button.h"
-#include "engine/widgets/layout/Table.h"
 
 namespace game {
 
 void AddChatViewTypes() {
     using engine::Types;
-    Types::Add<EmojiSymbol, EmojiVO, EmojiProvider, AtlasEmojiProvider, EmojiManager, Utils, UiUtils, ChatRes,
-               ChatAudio, GeneralPhoto, NetWaitBtn, NetWaitingBtn, Pylon::Chat::GameUtils>();
+    Types::Add<EmojiSymbol, EmojiVO, EmojiProvider, AtlasEmojiProvider, EmojiManager, Utils, ChatRes, ChatAudio,
+               GeneralPhoto, NetWaitBtn, NetWaitingBtn, Pylon::Chat::GameUtils>();
     Types::Add<TalkReuseTableListComponent, TalkReuseTableListComponent::Direction, ChatSignGroup, ChatLineRender,
                ChatContentItemRender, ChatHelpEnergyItemRender, ChatItemRender, ChatNewItem, ChatOtherNewItem,
                KListViewItemMoreLoading, KListViewItemMoreLoading::State, ChatBlankItem, ChatTooltip>();

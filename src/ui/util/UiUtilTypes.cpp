@@ -15,6 +15,7 @@
 #include "ui/util/UIMask.h"
 #include "ui/util/UITools.h"
 #include "ui/util/UIUtil.h"
+#include "ui/util/UiUtils.h"
 #include "ui/util/pictures/AsyncTexture.h"
 #include "ui/util/pictures/Backgrounds.h"
 #include "ui/util/pictures/ShownAssets.h"
@@ -24,7 +25,7 @@ namespace game {
 
 void AddUiUtilTypes() {
     using engine::Types;
-    Types::Add<UIUtil, UITools, UIUpdateEventListener, ETC1TextureInfo, ShownAssets>();
+    Types::Add<UIUtil, UITools, UiUtils, UIUpdateEventListener, ETC1TextureInfo, ShownAssets>();
     Types::Add<ExKitMath, CompentTool, SkeletonUtils, AsyncTexture, AsyncEtc1Texture, WebTexture, UIMask>();
     Types::Add<FullScreenBackground, CommonBgComponent, BlurBgComponent, BlurType>();
     Types::Add<AutoHide, AutoDestroy, Delete, DelayShow, DelayShowTargetSceneObject>();

@@ -1,4 +1,3 @@
-#include "chat/views/common/UiUtils.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Collider.h"
@@ -21,6 +20,7 @@
 #include "ui/util/UIMask.h"
 #include "ui/util/UITools.h"
 #include "ui/util/UIUtil.h"
+#include "ui/util/UiUtils.h"
 #include "ui/util/pictures/Backgrounds.h"
 
 namespace game {

@@ -3,9 +3,9 @@
 #include "chat/store/BroadCastManager.h"
 #include "chat/views/common/ChatView.h"
 #include "chat/views/common/Emoji.h"
-#include "chat/views/common/UiUtils.h"
 #include "engine/tween/Sequence.h"
 #include "foundation/events/CallIfSet.h"
+#include "ui/util/UiUtils.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "chat/views/input/ChatEmoji.h"
 
-#include "chat/views/common/UiUtils.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/scrolling/ScrollView.h"
 #include "ui/util/Parts.h"
+#include "ui/util/UiUtils.h"
 
 #include <fmt/format.h>
 

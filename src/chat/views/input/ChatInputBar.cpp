@@ -1,7 +1,6 @@
 #include "chat/views/input/ChatInputBar.h"
 
 #include "chat/logic/ChatManager.h"
-#include "chat/views/common/UiUtils.h"
 #include "config/Language.h"
 #include "config/tables/settings/Settings.h"
 #include "engine/device/Screen.h"
@@ -12,6 +11,7 @@
 #include "platform/android/NativeCaller.h"
 #include "ui/util/FitWidget.h"
 #include "ui/util/Parts.h"
+#include "ui/util/UiUtils.h"
 
 #include <fmt/format.h>
 

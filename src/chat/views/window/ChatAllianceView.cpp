@@ -2,7 +2,7 @@
 
 #include "chat/logic/ChatManager.h"
 #include "chat/logic/MsgDef.h"
-#include "chat/views/common/UiUtils.h"
+#include "ui/util/UiUtils.h"
 
 namespace game {
 

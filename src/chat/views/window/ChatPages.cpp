@@ -2,10 +2,10 @@
 
 #include "chat/logic/ChatManager.h"
 #include "chat/records/ChatPlayerData.h"
-#include "chat/views/common/UiUtils.h"
 #include "chat/views/window/ChatFrame.h"
 #include "foundation/events/ApplicationFacade.h"
 #include "ui/util/Parts.h"
+#include "ui/util/UiUtils.h"
 
 namespace game {
 

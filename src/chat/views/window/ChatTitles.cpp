@@ -2,11 +2,11 @@
 
 #include "chat/logic/ChatManager.h"
 #include "chat/logic/MsgDef.h"
-#include "chat/views/common/UiUtils.h"
 #include "engine/scene/World.h"
 #include "foundation/events/CallIfSet.h"
 #include "foundation/text/Parse.h"
 #include "ui/util/Parts.h"
+#include "ui/util/UiUtils.h"
 
 namespace game {
 

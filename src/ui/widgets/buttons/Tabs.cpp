@@ -1,10 +1,10 @@
 #include "ui/widgets/buttons/Tabs.h"
 
 #include "engine/scene/World.h"
-#include "foundation/helpers/CommonUtil.h"
 #include "foundation/text/NumberText.h"
 #include "platform/audio/AudioFacade.h"
 #include "ui/util/FitWidget.h"
+#include "ui/util/UiUtils.h"
 
 namespace game {
 namespace {
@@ -105,8 +105,8 @@ void BaseTabNew::MakeTabs(std::span<const BaseTabNewData> entries, int defaultTa
     const int count = static_cast<int>(entries.size());
     const int cell = count > 0 ? height_widget->height / count : 0;
     GridTab->cellHeight = GridLine->cellHeight = static_cast<float>(cell);
-    CommonUtil::ClearChildren(GridTab->transform);
-    CommonUtil::ClearChildren(GridLine->transform);
+    UiUtils::Clear(*GridTab->transform);
+    UiUtils::Clear(*GridLine->transform);
 
     for (int i = 0; i < count; ++i) {
         SceneObject& item = CopyIntoGrid(*Tab, *GridTab);

@@ -1,4 +1,4 @@
-#include "chat/views/common/UiUtils.h"
+#include "ui/util/UiUtils.h"
 
 #include "engine/device/Screen.h"
 #include "engine/input/Collider.h"
