@@ -45,6 +45,8 @@ double since, lastTry;
 
 void Begin() {
     ++rounds;
+    // Fireflies that come out by the clock, in a later round alone, would count as left behind.
+    if (drawAnew is null && Views::map::Options::daytime.isEmpty()) Views::map::Options::daytime = "evening";
     if (drawAnew !is null) stops = {Stop("City", {CitySteps()[0]})};
     else stops = {Stop("City", CitySteps()), Stop("World", WorldSteps()), Stop("Battle", BattleSteps()), Stop("Match-3", PuzzleSteps()),
              Stop("Story", StorySteps()), Stop("Chat", ChatSteps()), Stop("Leaps", LeapSteps())};
