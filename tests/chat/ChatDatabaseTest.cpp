@@ -63,13 +63,14 @@ TEST_F(ChatDatabaseTest, ADamagedOrForeignFileIsReplacedAtTheNextStart) {
     ASSERT_TRUE(Chat().UpdateChatById(*LineWithId(7), "kept"));
     EXPECT_THROW(ChatDB::instance().DB()->ExecuteQuery("SELECT a FROM mistake"), DbError);
     const std::string good = dataFolder.Read(annsFile);
-    constexpr size_t pageSize = 4096, formatByte = 47;
+    constexpr size_t pageSize = 4096, writeVersionByte = 18, formatByte = 47;
     ASSERT_EQ(good.size(), 3 * pageSize);  // the schema, the table and its index
-    std::string newerFormat = good;
+    std::string newerFormat = good, readOnly = good;
     newerFormat[formatByte] = 9;
+    readOnly[writeVersionByte] = 3;
 
     for (const std::string& bytes : {std::string(5000, 'x'), good.substr(0, 2 * pageSize) + std::string(pageSize, '\0'),
-                                     engine::ReplaceAll(good, "trans_msg", "trans_mrg"), newerFormat, good}) {
+                                     engine::ReplaceAll(good, "trans_msg", "trans_mrg"), newerFormat, readOnly, good}) {
         dataFolder.Write(annsFile, bytes);
         Restart();
         ChatFacade::instance().InitChatContext();

@@ -34,6 +34,7 @@ private:
 // By what SQLite finds in the file itself: a failure may also come from a lock, or from a mistake in a statement.
 bool IsDamaged(const std::string& path) try {
     const OpenFile file(DbAccess::GetInstance(path, DBType::CHAT));
+    file->BeginTransaction()->Rollback();  // one wrong byte in its header, and a file takes no change any more
     const Ref<DbReader> finding = file->ExecuteQuery("PRAGMA integrity_check(1)");
     if (!finding->Read() || finding->GetValue(0) != Value("ok")) return true;
 

@@ -18,7 +18,7 @@ using Prepared = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
 // A mistake in a statement gives SQLITE_ERROR, but so does any statement when the file's schema can't be read.
 bool TellsOfDamage(sqlite3* connection, int code) {
     if (code == SQLITE_ERROR) code = sqlite3_exec(connection, "SELECT 1 FROM sqlite_master", nullptr, nullptr, nullptr);
-    return code == SQLITE_ERROR || code == SQLITE_NOTADB || code == SQLITE_CORRUPT;
+    return code == SQLITE_ERROR || code == SQLITE_NOTADB || code == SQLITE_CORRUPT || code == SQLITE_READONLY;
 }
 
 void CheckSql(sqlite3* connection, int code) {
