@@ -90,7 +90,9 @@ HttpExchange::HttpExchange(std::shared_ptr<Transfer> transfer, CURLM* set) : _tr
     const CURLMcode code = curl_multi_add_handle(_set, _handle.get());
     if (code != CURLM_OK) throw std::runtime_error(curl_multi_strerror(code));
     _lane = _transfer->order.lane.get();
-    if (_lane) ++_lane->running;
+    if (!_lane) return;
+    ++_lane->running;
+    if (_lane->turn > 0) _endOfTurn = Time::clock::now() + Milliseconds(_lane->turn);
 }
 
 HttpExchange::~HttpExchange() {
@@ -220,21 +222,22 @@ bool HttpExchange::Tend(Time now) {
         const auto uploaded = Info<curl_off_t>(CURLINFO_SIZE_UPLOAD_T);
         if (std::exchange(_uploaded, uploaded) != uploaded) _lastSign = now;
     }
-    if (now >= EndOfSilence(_transfer->order.stallTimeout)) End(CURLE_OPERATION_TIMEDOUT);
-    if (_lane && now >= EndOfSilence(_lane->patience)) LeaveLane();
+    if (now >= EndOfSilence()) End(CURLE_OPERATION_TIMEDOUT);
+    if (now >= _endOfTurn) LeaveLane();
     return !_transfer->GetStatus().over;
 }
 
 HttpExchange::Time HttpExchange::NextDeadline() const {
-    return std::min(EndOfSilence(_transfer->order.stallTimeout), EndOfSilence(_lane ? _lane->patience : 0));
+    return std::min(EndOfSilence(), _endOfTurn);
 }
 
-HttpExchange::Time HttpExchange::EndOfSilence(float seconds) const {
-    const auto patience = Milliseconds(seconds);
+HttpExchange::Time HttpExchange::EndOfSilence() const {
+    const auto patience = Milliseconds(_transfer->order.stallTimeout);
     return _paused || patience.count() == 0 ? Time::max() : _lastSign + patience;
 }
 
 void HttpExchange::LeaveLane() {
+    _endOfTurn = Time::max();
     if (WebLane* lane = std::exchange(_lane, nullptr)) --lane->running;
 }
 

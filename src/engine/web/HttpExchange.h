@@ -44,7 +44,7 @@ private:
     void OnHeaderLine(std::string_view line);
     size_t OnBody(ByteSpan bytes);
     void PassHead();
-    Time EndOfSilence(float seconds) const;
+    Time EndOfSilence() const;
     void LeaveLane();
 
     const std::shared_ptr<Transfer> _transfer;
@@ -54,6 +54,7 @@ private:
     std::unique_ptr<CURL, void (*)(CURL*)> _handle{curl_easy_init(), curl_easy_cleanup};
 
     WebLane* _lane = nullptr;  // while it is its turn there
+    Time _endOfTurn = Time::max();
     WebHeaders _replyHeaders;
     bool _headPassed = false;
     bool _paused = false;

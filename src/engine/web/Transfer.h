@@ -22,14 +22,14 @@ using CertificateValidator = std::function<bool(std::string_view url, ByteSpan c
 using AddressFilter = std::function<bool(const std::string& address)>;
 
 // Requests that share one take turns: only so many run side by side, and the others begin in the order of sending. No
-// frame has to come in between. Who hears nothing for `patience` seconds lets the next begin, and waits on beside it; 0
-// is no limit.
+// frame has to come in between. Who takes longer than `turn` seconds lets the next begin, and goes on beside it; 0 is
+// no limit.
 class WebLane {
 public:
-    explicit WebLane(int width, float patience = 0) : width(width), patience(patience) {}
+    explicit WebLane(int width, float turn = 0) : width(width), turn(turn) {}
 
     const int width;
-    const float patience;
+    const float turn;
     int running = 0;  // the web thread's own
 
     // The memory of used chunks serves the next ones, since fresh pages cost more than the copying. Any thread.

@@ -249,21 +249,22 @@ TEST_F(WebRequestThreads, ALaneRunsSoManySideBySideAndNeedsNoFrameForTheNext) {
     EXPECT_EQ(requests[3]->Text(), "/3");
 }
 
-TEST_F(WebRequestThreads, WhoIsSilentLosesItsTurnButNotItsAnswer) {
-    HttpServer server([](const HttpRequest& request) {
-        return HttpReply{.body = request.target, .held = request.target == "/silent"};
+TEST_F(WebRequestThreads, WhoTakesLongLosesItsTurnButNotItsAnswer) {
+    constexpr size_t longBody = 32 << 20;  // which waits for whoever takes its chunks
+    const HttpServer server([](const HttpRequest& request) {
+        return HttpReply{.body = std::string(request.target == "/long" ? longBody : 1, ' ')};
     });
     const auto lane = std::make_shared<WebLane>(1, 0.01f);
-    const auto silent = WebRequest::Get(server.Url("/silent")), next = WebRequest::Get(server.Url("/next"));
-    for (const auto& request : {silent, next}) {
+    const auto slow = WebRequest::Get(server.Url("/long")), next = WebRequest::Get(server.Url("/next"));
+    slow->onChunk = [](ByteSpan) { return true; };
+    for (const auto& request : {slow, next}) {
         request->lane = lane;
         request->Send();
     }
     next->Wait();
-    EXPECT_FALSE(silent->Done());
-    server.Release();
-    silent->Wait();
-    EXPECT_EQ(silent->Text() + next->Text(), "/silent/next");
+    EXPECT_FALSE(slow->Done());
+    slow->Wait();
+    EXPECT_EQ(slow->ReceivedBytes(), longBody);
 }
 
 TEST_F(WebRequestThreads, GoesNowhereThatItMayNotReach) {

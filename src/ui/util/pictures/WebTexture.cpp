@@ -18,8 +18,8 @@ namespace {
 
 using Pylon::Http::WebTextureHttpRequest;
 
-// How long one that doesn't answer holds up the others.
-constexpr float patienceSeconds = 3;
+// How long a slow one holds up the others. Players choose where theirs comes from.
+constexpr float turnSeconds = 3;
 
 // The requests that have users. They run one after the other, in the order of asking.
 class PictureDownloads : public Singleton<PictureDownloads> {
@@ -49,7 +49,7 @@ public:
 
 private:
     std::map<std::string, Ref<Request>> _requests;
-    const std::shared_ptr<engine::WebLane> _lane = std::make_shared<engine::WebLane>(1, patienceSeconds);
+    const std::shared_ptr<engine::WebLane> _lane = std::make_shared<engine::WebLane>(1, turnSeconds);
 };
 
 }  // namespace

@@ -13,8 +13,8 @@ class WebTextureHttpRequest;
 
 // Shows a downloaded picture, such as a player's portrait, or a packaged one. All who show an address share one
 // download and one texture, which go with the last of them. Downloads run one at a time, in the order of asking, but
-// one that is silent for some seconds lets the next begin; one that has failed is tried again when somebody else asks
-// for it. Its owner keeps it: when it goes, so does its download.
+// one that takes some seconds lets the next begin; one that has failed is tried again when somebody else asks for it.
+// Its owner keeps it: when it goes, so does its download.
 class WebTexture : public IDisposable {
 public:
     // The label, if there is one, says "loading" until the download has succeeded.
