@@ -142,8 +142,8 @@ void HttpExchange::SetCallbacks() {
         Set(CURLOPT_OPENSOCKETDATA, this);
         Set<curl_opensocket_callback>(CURLOPT_OPENSOCKETFUNCTION, [](void* exchange, curlsocktype, curl_sockaddr* to) {
             return Shielded(exchange, CURL_SOCKET_BAD, [to](HttpExchange& self) {
-                self.CheckAddress(NumericText(*to));
-                return socket(to->family, to->socktype, to->protocol);
+                self._refusal = self.RefusalOf(NumericText(*to));  // the name may have other addresses
+                return self._refusal.empty() ? socket(to->family, to->socktype, to->protocol) : CURL_SOCKET_BAD;
             });
         });
     }
@@ -151,7 +151,8 @@ void HttpExchange::SetCallbacks() {
     Set(CURLOPT_PREREQDATA, this);
     Set<curl_prereq_callback>(CURLOPT_PREREQFUNCTION, [](void* exchange, char* address, char*, int, int) {
         return Shielded(exchange, CURL_PREREQFUNC_ABORT, [&](HttpExchange& self) {
-            self.CheckAddress(address);
+            if (const std::string refusal = self.RefusalOf(address); !refusal.empty())
+                throw std::runtime_error(refusal);
             self.Validate();
             return CURL_PREREQFUNC_OK;
         });
@@ -171,9 +172,9 @@ void HttpExchange::SetCallbacks() {
     });
 }
 
-void HttpExchange::CheckAddress(const std::string& address) const {
+std::string HttpExchange::RefusalOf(const std::string& address) const {
     const AddressFilter& mayReach = _transfer->order.mayReach;
-    if (mayReach && !mayReach(address)) throw std::runtime_error("The request may not go to " + address);
+    return !mayReach || mayReach(address) ? "" : "The request may not go to " + address;
 }
 
 void HttpExchange::Validate() const {
@@ -245,6 +246,7 @@ void HttpExchange::End(CURLcode code) {
     PassHead();
     if (code == CURLE_OK) return _transfer->End({});
     if (code == CURLE_OPERATION_TIMEDOUT) return _transfer->End(timeoutText);
+    if (code == CURLE_COULDNT_CONNECT && !_refusal.empty()) return _transfer->End(_refusal);
     _transfer->End(_errorText[0] ? _errorText : curl_easy_strerror(code));
 }
 

@@ -39,7 +39,7 @@ private:
     // What libcurl calls may not throw: an exception becomes the transfer's error, and the call's result `failed`.
     template <class Result, class Call>
     static Result Shielded(void* exchange, Result failed, Call call);
-    void CheckAddress(const std::string& address) const;
+    std::string RefusalOf(const std::string& address) const;  // empty when the request may go there
     void Validate() const;
     void OnHeaderLine(std::string_view line);
     size_t OnBody(ByteSpan bytes);
@@ -56,6 +56,7 @@ private:
     WebLane* _lane = nullptr;  // while it is its turn there
     Time _endOfTurn = Time::max();
     WebHeaders _replyHeaders;
+    std::string _refusal;  // of the address that was tried last
     bool _headPassed = false;
     bool _paused = false;
     curl_off_t _uploaded = 0;

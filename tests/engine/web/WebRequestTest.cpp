@@ -6,9 +6,10 @@
 #include "engine/scene/World.h"
 #include "loopback/HttpServer.h"
 #include "support/EngineTest.h"
+#include "support/OddHosts.h"
 #include "support/Pictures.h"
-#include "support/SilentHost.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 namespace engine {
@@ -93,7 +94,7 @@ TEST_F(WebRequestThreads, ABadServerIsNeverASuccess) {
         {{.body = "whole", .breakOffAfter = 2}, WebResult::NetworkError},
         {{.body = "short", .claimedLength = uint64_t(1) << 60}, WebResult::NetworkError},
         {{.held = true}, WebResult::NetworkError, 0.01f},
-        {{.body = "whole", .stallAfter = 2}, WebResult::NetworkError, 0, 0.01f},
+        {{.body = "whole", .stallAfter = 2}, WebResult::NetworkError, 0, 0.3f},  // libcurl wakes by itself before that
         {{.status = 302, .headers = {{"Location", "/"}}}, WebResult::NetworkError},
         {{.status = 302, .headers = {{"Location", "file:///etc/passwd"}}}, WebResult::NetworkError},
     };
@@ -285,6 +286,14 @@ TEST_F(WebRequestThreads, GoesNowhereThatItMayNotReach) {
     Fetch(target.Url("/"));
     EXPECT_THAT(fetch(target, 0), isRefused) << "on the open connection";
     EXPECT_THAT(target.Requests(), SizeIs(1));
+}
+
+TEST_F(WebRequestThreads, ReachesAServerByThatOfItsAddressesWhereItMayGo) {
+    const HttpServer server = Serve({200, "there"});
+    const auto request = WebRequest::Get(fmt::format("http://{}:{}", support::doubleHost, server.Port()));
+    request->mayReach = [](const std::string& address) { return address == "127.0.0.1"; };
+    request->Wait();
+    EXPECT_EQ(request->Text(), "there");
 }
 
 TEST_F(WebRequestThreads, ReadsPackagedFiles) {

@@ -2,7 +2,7 @@
 
 #include "foundation/threading/ThreadPool.h"
 #include "support/EngineTest.h"
-#include "support/SilentHost.h"
+#include "support/OddHosts.h"
 
 namespace game::net {
 namespace {

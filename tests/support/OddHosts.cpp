@@ -1,4 +1,4 @@
-#include "support/SilentHost.h"
+#include "support/OddHosts.h"
 
 #include <dlfcn.h>
 #include <netdb.h>
@@ -27,5 +27,10 @@ extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo
         return EAI_AGAIN;
     }
     static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    return real(host, service, wanted, found);
+    if (!host || host != std::string_view(support::doubleHost)) return real(host, service, wanted, found);
+    const int error = real("127.0.0.2", service, wanted, found);
+    if (error != 0) return error;
+    addrinfo* last = *found;
+    while (last->ai_next) last = last->ai_next;
+    return real("127.0.0.1", service, wanted, &last->ai_next);
 }
