@@ -34,9 +34,11 @@ void SocketClient::Connect(std::string_view host, int port, std::function<void()
     _onConnected = std::move(onConnected);
     _link.reset();
     GiveUpUnanswered();
-    _attempt = MakeRef<net::ConnectData>();
+    _attempt = nullptr;
     state = ConnectStateConnecting;
-    _connectCount == 0 && dnsCache.contains(_host) ? Dial() : LookUp();
+    const bool isKnown = dnsCache.contains(_host);
+    if (isKnown) Dial();
+    if (!isKnown || _connectCount > 1) LookUp();
 }
 
 void SocketClient::ReConnect() {
@@ -44,16 +46,20 @@ void SocketClient::ReConnect() {
     Connect(_host, _port, _onConnected);
 }
 
-// Without an answer, what the host stood for before may still hold.
+// Who knows an address waits for no answer: it may still hold. And a name server may take longer than an attempt.
 void SocketClient::LookUp() {
-    _attempt->LookUp(_host, [this](const net::HostAnswer& answer) {
-        if (!answer.addresses.empty()) dnsCache[_host] = answer.addresses;
-        if (dnsCache.contains(_host)) Dial();
+    _earlierQuestion = std::exchange(_question, MakeRef<net::ConnectData>());
+    _question->LookUp(_host, [this, host = _host](const net::HostAnswer& answer) {
+        if (answer.addresses.empty()) return;
+        dnsCache[host] = answer.addresses;
+        const bool isNews = !_attempt || _attempt->ip != answer.addresses.front();
+        if (state == ConnectStateConnecting && host == _host && isNews) Dial();
     });
 }
 
 void SocketClient::Dial() {
     ++_connectCount;
+    _attempt = MakeRef<net::ConnectData>();
     const std::vector<std::string>& addresses = dnsCache[_host];
     const net::TcpOptions options{.ipv6 = std::ranges::any_of(addresses, net::IsIPv6),
                                   .receiveTimeout = socketTimeout,

@@ -139,6 +139,8 @@ private:
     net::MessageQueue<Packet> _msgCopy;
     std::atomic<int64_t> _unreadBytes = 0;  // of the replies in these two
 
+    Ref<net::ConnectData> _question, _earlierQuestion;  // to the name server
+
     // Last, since their threads use all of the above.
     Ref<net::ConnectData> _attempt;
     std::unique_ptr<net::TcpLink> _link;

@@ -9,6 +9,7 @@
 #include "net/chat/NetworkService.h"
 #include "net/chat/ProtoDef.h"
 #include "support/EngineTest.h"
+#include "support/OddHosts.h"
 
 #include <gmock/gmock.h>
 
@@ -120,9 +121,9 @@ TEST_F(ChatLinkThreads, ReachesAnIPv4AddressThatStandsAmongIPv6Ones) {
 TEST_F(ChatLinkThreads, RefusedConnectsAreCountedAndLeaveItConnecting) {
     SocketClient::dnsCache[unknownHost] = {"127.0.0.1"};
     server.frames.SetDoor(FrameServer::Door::Refusing);
-    for (const int steps : {1, 2, 2}) {  // the refusal; from the second attempt on, the look-up before it
+    for (int attempt = 0; attempt < 3; ++attempt) {
         BeginConnect([] { ADD_FAILURE(); }, unknownHost);
-        for (int i = 0; i < steps; ++i) StepWhenPosted();
+        StepWhenPosted();
     }
     EXPECT_TRUE(client->connecting());
     EXPECT_TRUE(client->socketClient->connectReachMaxCount());
@@ -140,12 +141,14 @@ TEST_F(ChatLinkThreads, AFailedLookupLeavesItConnectingAndIsNotKept) {
 }
 
 TEST_F(ChatLinkThreads, AServerThatWasNotReachedIsLookedUpAgain) {
-    SocketClient::dnsCache = {{"127.0.0.1", {"127.0.0.9"}}, {unknownHost, {"127.0.0.1"}}};  // one has moved
-    for (const char* host : {"127.0.0.1", unknownHost}) {
+    SocketClient::dnsCache = {
+        {"127.0.0.1", {"127.0.0.9"}}, {unknownHost, {"127.0.0.1"}}, {support::silentHost, {"127.0.0.1"}}};
+    for (const char* host : {"127.0.0.1", unknownHost, support::silentHost}) {  // the first has moved
         for (int attempt = 0; attempt < 2; ++attempt) BeginConnect({}, host);
         EXPECT_TRUE(AwaitState(ConnectStateConnected)) << host;
         client->Disconnect();
     }
+    EXPECT_EQ(support::CountWhoAskForSilentHost(), 1) << "nobody waits for a silent name server";
 }
 
 TEST_F(ChatLinkThreads, FramesMayBeCutAtEveryByteAndBeLong) {
