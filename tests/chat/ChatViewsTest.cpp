@@ -407,9 +407,11 @@ TEST_F(ChatViewsTest, BannersKeepTheTwoNewestForAMinuteOfRealTime) {
     ChatBroadcastGroup& group = Part<ChatBroadcastGroup>("it/banners");
     for (const std::string& text : {std::string("one"), std::string("two"), std::string(200, 'x')}) {
         StepSeconds(10, 0.25f);
+        ObjectAt("it").SetActive(text.size() == 3);  // the last one comes while another view hides them
         BroadCastManager::instance().AddBroadCast(*NewLine(ChatKey::world, text));
         group.Show();
     }
+    ObjectAt("it").SetActive(true);
     EXPECT_EQ(group.slot0->chatVO->Src_msg(), "two");
     const Weak<ChatBroadcast> newest = group.slot1;
     const Transform& text = *newest->horseLight->lblMessage->transform;

@@ -81,14 +81,19 @@ void ChatBroadcastGroup::AssignRoles() {
     slot1->hideCallback = nullptr;
 }
 
+// Also while another view hides them all.
+static bool IsUp(const ChatBroadcast& banner) {
+    return banner.sceneObject->ActiveSelf();
+}
+
 void ChatBroadcastGroup::Show() {
     sceneObject->SetActive(true);
     while (const Ref<ChatVO> line = BroadCastManager::instance().GetBroadMessage()) {
-        if (slot0->IsShow()) {
-            if (slot1->IsShow()) std::swap(slot0, slot1);
+        if (IsUp(*slot0)) {
+            if (IsUp(*slot1)) std::swap(slot0, slot1);
             AssignRoles();
             slot1->Show(line.Get());
-        } else if (!slot1->IsShow()) {
+        } else if (!IsUp(*slot1)) {
             slot0->Show(line.Get());
             slot0->transform->SetLocalPosition({0, offsetY, 0});
         }
@@ -101,7 +106,7 @@ void ChatBroadcastGroup::Hide() {
 }
 
 void ChatBroadcastGroup::OnCloseSlot0() {
-    if (!slot1->IsShow()) return;
+    if (!IsUp(*slot1)) return;
     std::swap(slot0, slot1);
     AssignRoles();
 }
