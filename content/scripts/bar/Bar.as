@@ -18,7 +18,7 @@ class Entry {
     void OnClick(SceneObject@) {
         view.Fold(true);
         if (title == current) {
-            ChatHud::CloseWindows();  // it may lie under them
+            Views::chat::Close();  // which may lie over it
             return;
         }
         if (asksFirst is null) open();
@@ -39,10 +39,11 @@ BarView@ view;
 funcdef void Asking(Action@ goOn);
 Asking@ asksFirst;
 
-// Ends the view before, its story, and all that moves the camera; or not the flight, when that leads into the new view.
-// `close` may come before anything has arrived.
+// Ends the view before, its story and chat, and all that moves the camera; or not the flight, when that leads into the
+// new view. `close` may come before anything has arrived.
 void Enter(const string&in title, Action@ close, bool flies = false) {
     NoviceGuideUtils::End();
+    Views::chat::Close();
     Action@ last = leave;
     @leave = null;
     if (last !is null) last();

@@ -14,12 +14,12 @@ int64 conversationBehind;  // the one that the private window covers
 float keyboardHeight;
 TimerHandle tipTimer;
 
-// Made when it is first shown. Its windows go with it.
+// Made when it is first shown.
 void Show(bool shown) {
     if (hud is null && shown) Open();
     if (hud is null) return;
     hud.SetActive(shown);
-    if (!shown) CloseWindows();
+    if (shown) Bar().Show();  // it hears nothing while it is hidden
 }
 
 void CloseWindows() {
@@ -35,7 +35,6 @@ void CloseWindows() {
 void Open() {
     @hud = Copy("Chat/Hud", null);
     UIManager::AddUIChild(hud, true);
-    Bar().Show();
     EnergyPleas::Install();
 
     Listen(MsgDef::MSG_BROADCAST_MESSAGE, function(message) { Part(hud, "banners").Get<ChatBroadcastGroup>().Show(); });

@@ -10,11 +10,17 @@ const float holdSeconds = 10;  // below the time after which the link counts as 
 
 TimerHandle later;
 
-// Over the city or the world, whichever is open.
+// Over the city or the world, whichever is open, once the player is logged in.
 void Open() {
     if (!Views::city::isOpen && !Views::map::isOpen) Views::map::Open();
     GameMain::OnUpdateEvent.Remove(AwaitLogin);
     GameMain::OnUpdateEvent.Add(AwaitLogin);
+}
+
+// Also when it still waits for the login.
+void Close() {
+    GameMain::OnUpdateEvent.Remove(AwaitLogin);
+    ChatHud::CloseWindows();
 }
 
 void AwaitLogin() {

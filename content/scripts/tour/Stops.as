@@ -171,6 +171,20 @@ bool IsAnswered() {
     return false;
 }
 
+// Who asks for the chat while its link is broken, and goes on, finds no chat over the next view.
+array<Step@> LinklessSteps() {
+    return {
+        Step("the chat's link breaks", function() {
+            ChatSocket::instance().Connect("127.0.0.1", 1);
+            ChatSocket::instance().client.Disconnect();
+            Dispatcher::SendNow(MsgDef::CHAT_CONNECT_ERROR);
+        }, function() { return !ChatManager::instance().isConnect; }),
+        Step("he asks for it", Views::chat::Open, null), Step("he goes on", Views::puzzle::Open, null),
+        Step("the link mends", function() { ChatSocket::instance().Connect("127.0.0.1", ChatManager::CHAT_PORT); },
+             function() { return ChatManager::instance().isConnect; }),
+        Step("the board waits for a move", null, function() { return BoardWaits() && !ChatHud::IsWindowOpen(); })};
+}
+
 // ---- Leaps
 
 // To a view, whatever the one before is doing.

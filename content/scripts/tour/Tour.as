@@ -49,7 +49,7 @@ void Begin() {
     if (drawAnew is null && Views::map::Options::daytime.isEmpty()) Views::map::Options::daytime = "evening";
     if (drawAnew !is null) stops = {Stop("City", {CitySteps()[0]})};
     else stops = {Stop("City", CitySteps()), Stop("World", WorldSteps()), Stop("Battle", BattleSteps()), Stop("Match-3", PuzzleSteps()),
-             Stop("Story", StorySteps()), Stop("Chat", ChatSteps()), Stop("Leaps", LeapSteps())};
+             Stop("Story", StorySteps()), Stop("Chat", ChatSteps()), Stop("Chat without a link", LinklessSteps()), Stop("Leaps", LeapSteps())};
     stop = step = 0;
     isOver = isActing = false;
     missed = "";
