@@ -54,13 +54,18 @@ public:
             // The path is that of every release, so a cache on the way would give the file of an older one.
             const std::string url = fmt::format("{}{}?{}", server, path, _file.wantedVersion);
             _run->Request(url, std::bind_front(&Download::OnReply, Ref(this)),
-                          [&road = _road](float) { PreLoadView::SetProgressTipOr(road.tipKey, road.tipFallback); });
+                          std::bind_front(&Download::ShowProgress, Ref(this)));
         };
         request(C::GetCdnPath());
         if (C::IsReleaserServer()) request(C::Release_CDN_Backup3);
     }
 
 private:
+    // The slower address goes on while the next file is fetched.
+    void ShowProgress(float) const {
+        if (!_taken) PreLoadView::SetProgressTipOr(_road.tipKey, _road.tipFallback);
+    }
+
     void OnReply(WWWResponse& response) {
         if (_taken) return;
         Bytes& bytes = response.www->bytes;
