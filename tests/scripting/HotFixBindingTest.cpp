@@ -9,11 +9,6 @@ struct URLList {};  // the game has one too
 
 namespace game {
 
-struct Bell : ZGameEventBase<Bell> {
-    int strokes = 0;
-};
-BOOST_DESCRIBE_STRUCT(Bell, (ZGameEventBase<Bell>), (strokes))
-
 namespace {
 
 using testing::AllOf;
@@ -56,9 +51,8 @@ TEST_F(HotFixBindingTest, TheLogTellsWhereItWasCalled) {
 }
 
 TEST_F(HotFixBindingTest, ScriptsListenAndStopListening) {
-    engine::Types::Add<Bell>();
     Compile(R"(
-        funcdef void BellHandler(Bell@);
+        funcdef void TipHandler(GameEvents::PromptShowTip@);
         string heard;
         class Ear {
             string name;
@@ -67,7 +61,7 @@ TEST_F(HotFixBindingTest, ScriptsListenAndStopListening) {
                 name = called;
                 Dispatcher::Channel("ring").onMessage.Add(MessageHandler(this.OnMessage));
                 ApplicationFacade::instance().RegisterObserver("ring", this, NotificationHandler(this.OnNotification));
-                @onBus = Bell::Listen(BellHandler(this.OnBell));
+                @onBus = GameEvents::PromptShowTip::Listen(TipHandler(this.OnTip));
             }
             void Close() {
                 Dispatcher::Channel("ring").onMessage.Remove(MessageHandler(this.OnMessage));
@@ -76,7 +70,7 @@ TEST_F(HotFixBindingTest, ScriptsListenAndStopListening) {
             }
             void OnMessage(const Message@ message) { heard += name + message.data; }
             void OnNotification(Notification@ notification) { heard += name + notification.body; }
-            void OnBell(Bell@ bell) { heard += name + bell.strokes; }
+            void OnTip(GameEvents::PromptShowTip@ tip) { heard += name + tip.text; }
         }
         Ear@ a, b;
         void Open() { @a = Ear("a"); @b = Ear("b"); }
@@ -86,9 +80,9 @@ TEST_F(HotFixBindingTest, ScriptsListenAndStopListening) {
             heard = "";
             Dispatcher::SendNow("ring", 1);
             ApplicationFacade::instance().SendNotification("ring", 2);
-            Bell@ bell = Bell::Create();
-            bell.strokes = 3;
-            ZEventManager::Instance().Send(bell);
+            auto@ tip = GameEvents::PromptShowTip::Create();
+            tip.text = "3";
+            ZEventManager::Instance().Send(tip);
             return heard;
         }
         bool Same() {
@@ -103,6 +97,52 @@ TEST_F(HotFixBindingTest, ScriptsListenAndStopListening) {
     EXPECT_EQ(Call("Ring").ToText(), "b1b2b3");
     Call("CloseB");
     EXPECT_EQ(Call("Ring").ToText(), "");
+}
+
+TEST_F(HotFixBindingTest, WhatCallsAgainAndAgainEndsWithItsComponentAlone) {
+    Compile(R"(
+        funcdef void TipHandler(GameEvents::PromptShowTip@);
+        class Shared {}
+        Shared@ shared = Shared();
+        string heard;
+        class Row : Base::Component {
+            string number;
+            void Listen(const string&in called) {
+                number = called;
+                ApplicationFacade::instance().RegisterObserver("ring", shared, NotificationHandler(this.OnNotification));
+                GameEvents::PromptShowTip::Listen(TipHandler(this.OnTip));
+                auto@ timers = Pylon::CM::TimerManager::Instance();
+                timers.OnStartTimer(timers.GetUpdateTimer(1, FloatAction(this.OnTimer), false, true, true));
+            }
+            void OnNotification(Notification@) { heard += "ring" + number + " "; }
+            void OnTip(GameEvents::PromptShowTip@) { heard += "tip" + number + " "; }
+            void OnTimer(float) { heard += "time" + number + " "; }
+        }
+        array<SceneObject@> rows;
+        void Start() {
+            World::Create().Add<Pylon::CM::TimerManager>();
+            GameEvents::PromptShowTip::Listen(function(tip) { throw("no tip"); });
+            for (int i = 1; i <= 3; ++i) {
+                rows.insertLast(World::Create());
+                rows[i - 1].Add<Row>().Listen("" + i);
+            }
+        }
+        void EndTheSecond() { World::Destroy(rows[1]); }
+        void Ring() {
+            heard = "";
+            ApplicationFacade::instance().SendNotification("ring");
+            ZEventManager::Instance().Send(GameEvents::PromptShowTip::Create());
+        }
+        string Heard() { return heard; })");
+    Call("Start");
+    Call("EndTheSecond");
+    Step();
+    for (int i = 0; i < 2; ++i) {
+        Call("Ring");
+        Step();
+        EXPECT_EQ(Call("Heard").ToText(), "ring1 ring3 tip3 tip1 time1 time3 ");
+    }
+    EXPECT_THAT(log.Lines(), testing::Contains("Exception in listener: GameEvents.PromptShowTip"));
 }
 
 TEST_F(HotFixBindingTest, ATweenMovesWhatScriptsGetAndSet) {

@@ -13,7 +13,11 @@ public:
     // Makes a Callback of it.
     struct Caller {
         std::shared_ptr<Callee> callee;
-        Value operator()(std::span<const Value> arguments) const { return callee->Call(arguments); }
+        bool throws = false;
+
+        Value operator()(std::span<const Value> arguments) const {
+            return throws ? callee->CallOrThrow(arguments) : callee->Call(arguments);
+        }
     };
 
     explicit Callee(Identity identity) : identity(identity) {}
@@ -36,10 +40,9 @@ public:
 };
 
 // The same callback for a caller who catches what it throws.
-inline Callback Throwing(const Callback& callback) {
-    const Callee::Caller* caller = callback.target<Callee::Caller>();
-    if (!caller) return callback;
-    return [callee = caller->callee](std::span<const Value> arguments) { return callee->CallOrThrow(arguments); };
+inline Callback Throwing(Callback callback) {
+    if (auto* caller = callback.target<Callee::Caller>()) caller->throws = true;
+    return callback;
 }
 template <class Function>
 Function Throwing(Function function) {

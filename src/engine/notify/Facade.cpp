@@ -51,13 +51,19 @@ void Facade::NotifyObservers(Ref<Notification> notification) {
     notification->Dispose();
 }
 
-void Facade::Deliver(Notification& notification) const {
+void Facade::Deliver(Notification& notification) {
     const auto found = _observers.find(notification.name);
     if (found == _observers.end()) return;
 
-    const Ref<const Facade> self(this);
+    const Ref<Facade> self(this);
     const std::vector<Observer> snapshot = found->second;
-    for (const Observer& observer : snapshot) Guarded([&] { (*observer.call)(notification); });
+    for (const Observer& observer : snapshot) {
+        if (HasLostObject(*observer.call)) {
+            Remove(notification.name, observer.call, &Observer::call);
+        } else {
+            Guarded([&] { (*observer.call)(notification); });
+        }
+    }
 }
 
 void Facade::RegisterProxy(Ref<Proxy> proxy) {
@@ -142,29 +148,33 @@ void Facade::RegisterObserver(const std::string& name, const void* context,
     _observers[name].push_back({context, std::make_shared<decltype(observer)>(std::move(observer))});
 }
 
+void Facade::RegisterObserver(const std::string& name, Ref<Object> context,
+                              std::function<void(Notification&)> observer) {
+    if (!observer) return;
+    RegisterObserver(name, context.Get(), std::move(observer));
+    _observers[name].back().kept = std::move(context);
+}
+
 void Facade::RemoveObserver(std::string_view name, const void* context) {
+    Remove(name, context, &Observer::context);
+}
+
+void Facade::RemoveObserver(std::string_view name, Ref<Object> context) {
+    RemoveObserver(name, context.Get());
+}
+
+template <class T>
+void Facade::Remove(std::string_view name, const T& wanted, T Observer::*member) {
     const auto found = _observers.find(name);
     if (found == _observers.end()) return;
 
     std::vector<Observer>& observers = found->second;
-    const auto observer = std::ranges::find(observers, context, &Observer::context);
+    const auto observer = std::ranges::find(observers, wanted, member);
     if (observer == observers.end()) return;
 
     const Observer removed = std::move(*observer);  // goes last: what it captured may use the facade
     observers.erase(observer);
     if (observers.empty()) _observers.erase(found);
-}
-
-void Facade::RegisterObserver(const std::string& name, Ref<Object> context,
-                              std::function<void(Notification&)> observer) {
-    if (!observer) return;
-    RegisterObserver(name, context.Get(), [this, name, context, observer](Notification& notification) {
-        HasLostObject(observer) ? RemoveObserver(name, context.Get()) : observer(notification);
-    });
-}
-
-void Facade::RemoveObserver(std::string_view name, Ref<Object> context) {
-    RemoveObserver(name, context.Get());
 }
 
 void Facade::Clear() {

@@ -73,14 +73,19 @@ private:
     struct Observer {
         const void* context;
         std::shared_ptr<std::function<void(Notification&)>> call;
+        Ref<Object> kept;  // the context, where a script gave it
     };
     struct Registered {
         Ref<Mediator> mediator;
         std::vector<std::string> interests;
     };
 
-    void Deliver(Notification& notification) const;
+    void Deliver(Notification& notification);
     void ExecuteCommand(const std::string& name, Notification& notification) const;
+
+    // The first one that has it.
+    template <class T>
+    void Remove(std::string_view name, const T& wanted, T Observer::*member);
 
     ByName<std::vector<Observer>> _observers;
     ByName<Ref<Proxy>> _proxies;

@@ -90,7 +90,6 @@ Method ScriptLink::Resolve(const MemberName& member, size_t parameters) const {
 }
 
 Value ScriptLink::Invoke(Method method, const MemberName& member, std::span<const Value> arguments) const {
-    script::Machine::RequireDepth();  // one that isn't called gets no lasting mark
     const Mark mark(*this, member.name, arguments.size(), false);
     std::vector<Value> padded;
     std::span<const Value> given = arguments;
@@ -107,6 +106,7 @@ Value ScriptLink::Invoke(Method method, const MemberName& member, std::span<cons
     try {
         return call();
     } catch (...) {
+        if (script::Machine::TooDeep()) throw;  // that is the fault of those around it
         auto* lasting = new LastingMark{member.name, arguments.size(), _lastingMarks};
         while (!_lastingMarks.compare_exchange_weak(lasting->next, lasting)) {
         }

@@ -1,5 +1,6 @@
 #include "foundation/events/ZEventManager.h"
 
+#include "engine/core/Callee.h"
 #include "engine/core/Log.h"
 #include "engine/core/types/TypeInfo.h"
 
@@ -22,13 +23,17 @@ void CallGuarded(const std::type_info& eventType, const auto& call) noexcept {
 
 }  // namespace
 
+bool ZEventListener::IsDeleted() const {
+    return _isDeleted || HasLostObject(_call);
+}
+
 void ZEventListener::CallDelegate(ZGameEvent* event) const noexcept {
     CallGuarded(_eventType, [&] { _call(event); });
 }
 
 Ref<ZEventListener> ZEventManager::Listen(const std::type_info& type, Ask ask,
                                           std::function<void(ZGameEvent*)> callback) {
-    const Ref<ZEventListener> listener = Add(type, std::move(callback));
+    const Ref<ZEventListener> listener = Add(type, engine::Throwing(std::move(callback)));
     const Ref<ZGameListenEventBase> question = ask();
     question->listener = listener;
     Send(question);
@@ -91,7 +96,11 @@ void ZEventManager::Dispatch(const std::type_info& type, ZGameEvent* event) {
     ++dispatcher->running;
     for (size_t i = dispatcher->listeners.size(); i-- > 0;) {
         const ZEventListener& listener = *dispatcher->listeners[i];
-        if (!listener.IsDeleted()) listener.CallDelegate(event);
+        if (listener.IsDeleted()) {
+            dispatcher->hasDeleted = true;
+        } else {
+            listener.CallDelegate(event);
+        }
     }
     --dispatcher->running;
     dispatcher->Purge();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Callee.h"
 #include "foundation/components/ZSingleton.h"
 #include "foundation/events/ZGameEvent.h"
 
@@ -20,7 +19,7 @@ public:
     const std::type_info& eventType() const { return _eventType; }
 
     void MarkDeleted() { _isDeleted = true; }
-    bool IsDeleted() const { return _isDeleted; }
+    bool IsDeleted() const;  // or a method of a component that is gone
 
     // What the callback throws is logged.
     void CallDelegate(ZGameEvent* event) const noexcept;
@@ -59,12 +58,11 @@ public:
     template <class T>
     Ref<ZEventListener> Listen(std::function<void(T*)> callback) {
         if (!callback) return nullptr;
-        return Listen(typeid(T), AskFor<T>, [callback = engine::Throwing(std::move(callback))](ZGameEvent* event) {
-            callback(static_cast<T*>(event));
-        });
+        return Listen(typeid(T), AskFor<T>,
+                      [callback = std::move(callback)](ZGameEvent* event) { callback(static_cast<T*>(event)); });
     }
 
-    // The same for who knows the class only at run time. `ask` is its AskFor.
+    // The same for who knows the class only at run time, as scripts do. `ask` is its AskFor.
     using Ask = Ref<ZGameListenEventBase> (*)();
     Ref<ZEventListener> Listen(const std::type_info& type, Ask ask, std::function<void(ZGameEvent*)> callback);
     template <class T>

@@ -44,10 +44,8 @@ class ZGameEventBase : public ZGameEvent {
 public:
     static Ref<T> Create() { return ZEventObjectPool::Instance().GetNew<T>(); }
 
-    // How scripts call ZEventManager::Listen<T> of the single bus. Defined in ZEventManager.h.
+    // ZEventManager::Listen<T> of the single bus. Defined in ZEventManager.h.
     static Ref<ZEventListener> Listen(std::function<void(T*)> callback);
-
-    BOOST_DESCRIBE_CLASS(ZGameEventBase, (ZGameEvent), (Create, Listen), (), ())
 };
 
 template <class T>

@@ -120,6 +120,21 @@ TEST_F(AdaptorTest, AnExceptionLeavesOnlyALastingMarkSet) {
     EXPECT_EQ(dog->Follow(other.Get()), "behind native");  // the mark of its class covers the other too
 }
 
+TEST_F(AdaptorTest, EndlessRecursionSetsNoMarkWhereItEnds) {
+    Compile(R"(
+        class Hare : Base::Zoo::Animal {
+            string Greet(const string&in) override { return "hop"; }
+            int Rank(int depth) override {
+                GreetAll();
+                Zoo::IRanked@ self = this;
+                return self.Rank(depth + 1);
+            }
+        })");
+    const Ref<Animal> hare = Make("Hare");
+    EXPECT_THAT(support::FailureOf([&] { hare->Rank(0); }), testing::HasSubstr("nested calls"));
+    EXPECT_EQ(hare->Greet("you"), "hop");
+}
+
 TEST_F(AdaptorTest, AnObjectPassesForItsNativeBaseAlsoByReference) {
     Compile(R"(
         string Hear(Zoo::Animal@&in animal) {

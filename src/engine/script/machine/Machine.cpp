@@ -258,9 +258,7 @@ public:
         }
     }
 
-    static void RequireDepth() {
-        if (tooDeep) throw ScriptError(tooManyNestedCalls);
-    }
+    static bool TooDeep() { return tooDeep; }
 
     static std::string Trace() {
         // Destructors and the first values of variables run in contexts that the engine takes by itself.
@@ -499,15 +497,15 @@ void Machine::CallNative(asIScriptGeneric* call) {
 Value Machine::Call(asIScriptFunction& function, const Signature& signature, asIScriptObject* self,
                     std::span<const Value> arguments) {
     if (_closing) return {};
-    RequireDepth();
+    if (TooDeep()) throw ScriptError(tooManyNestedCalls);
     if (arguments.size() != signature.parameters.size()) {
         throw ValueError(fmt::format("{} was given {} arguments", function.GetDeclaration(), arguments.size()));
     }
     return Run(*this).Call(function, signature, self, arguments);
 }
 
-void Machine::RequireDepth() {
-    Run::RequireDepth();
+bool Machine::TooDeep() {
+    return Run::TooDeep();
 }
 
 std::string Machine::StackTrace() {

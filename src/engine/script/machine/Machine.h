@@ -76,7 +76,7 @@ public:
 
     Value Call(asIScriptFunction& function, const Signature& signature, asIScriptObject* self,
                std::span<const Value> arguments);
-    static void RequireDepth();  // throws when Call would refuse any call, since those around it have gone too deep
+    static bool TooDeep();  // whether Call refuses any call, since those around it have gone too deep
     static std::string StackTrace();
     static void StopAll();  // see Domain::StopScripts
 

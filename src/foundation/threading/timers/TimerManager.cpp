@@ -52,6 +52,7 @@ void Timer::OnUpdate(bool isFixedUpdate) {
 }
 
 void Timer::OnTimeUp(float time) {
+    if (_callback && engine::HasLostObject(*_callback)) return OnStop();
     if (_oneTime || !_callback) {
         _over = true;
     } else {
