@@ -18,7 +18,7 @@ void Init() {
     net.SetProtocolFactory(MessageFactory());
     net.RegistMessageHandler("EnterReply", EnterHandler());
     net.connectStateChangeEvent.Add(OnStateChanged);
-    net.set_heartBeatAction(function() { SendUnordered(Ping()); });
+    net.set_heartBeatAction(function() { if (ClientStateManager::state == ClientState::Playing) SendUnordered(Ping()); });
     @UpdateFacadeRoutine::Instance().OnPause = OnPause;
 }
 
