@@ -310,6 +310,23 @@ TEST_F(AnimationTest, AnEffectBeginsBeforeItFinishesAndComesBackOnTime) {
     }
 }
 
+TEST_F(AnimationTest, WhoKeepsAnEffectPutsItBackThoughTheLevelMayEndMeanwhile) {
+    for (const bool isInTime : {true, false}) {
+        SCOPED_TRACE(isInTime);
+        Start({With("f a")});
+        Weak<SceneObject> kept;
+        const auto keep = [&](SceneObject& shown) { kept = &shown; };
+        Anim().FxWithDuration("fx_break", kMiddle, 0.2f, 0, keep, {}, nullptr, false, false);
+        Wait(1);
+        ASSERT_TRUE(kept && kept->ActiveInHierarchy());
+        if (isInTime) Pool().PutFx("fx_break", kept);
+        Logic().EndUnFinishedErase();
+        EXPECT_FALSE(ZEraseManager::Instance().IsInM3());
+        if (!isInTime) Pool().PutFx("fx_break", kept);
+        ExpectAllAtRest();
+    }
+}
+
 TEST_F(AnimationTest, AMissingEffectIsLoggedOnceAndItsFlightStillCounts) {
     Start({With("f a")});
     for (const ZCoordinate cell : {kMiddle, ZCoordinate{0, 0}})

@@ -37,14 +37,6 @@ void CallQuietly(const auto& callback, auto&& effect) {
     }
 }
 
-void RestartParticles(SceneObject& effect) {
-    for (engine::ParticleSystem* particles : effect.AllBelow<engine::ParticleSystem>()) {
-        particles->Stop(false);
-        particles->Play(false);
-    }
-    for (engine::TrailRenderer* trail : effect.AllBelow<engine::TrailRenderer>()) trail->Clear();
-}
-
 void FinishFrameAnims(SceneObject& below) {
     for (auto* animation : below.AllBelow<FrameAnim::FrameAnimation>()) animation->FinishAction();
 }
@@ -154,6 +146,24 @@ SceneObject& AnimStage::Lend(std::string_view name, Vector2 position, Transform*
     return effect;
 }
 
+void AnimStage::LendLater(float delay, std::string_view name, Vector2 position, FxBegin begin, Transform* parent) {
+    DelayCall(delay, [=, this, name = std::string(name), begin = std::move(begin), parent = Weak(parent)] {
+        Start(Lend(name, position, parent, Source::Effects), begin);
+    });
+}
+
+// The callback may end the effect.
+void AnimStage::Start(SceneObject& shown, const FxBegin& begin) {
+    const Weak<SceneObject> effect = &shown;
+    CallQuietly(begin, shown);
+    if (!effect) return;
+    for (engine::ParticleSystem* particles : effect->AllBelow<engine::ParticleSystem>()) {
+        particles->Stop(false);
+        particles->Play(false);
+    }
+    for (engine::TrailRenderer* trail : effect->AllBelow<engine::TrailRenderer>()) trail->Clear();
+}
+
 void AnimStage::GiveBack(SceneObject* effect) {
     const auto entry = effect ? _loans.extract(effect->Id()) : decltype(_loans)::node_type();
     if (!entry) return;
@@ -190,8 +200,8 @@ void AnimStage::FxWithDuration(std::string_view name, Vector2 position, float du
     if (name.empty()) return;
     auto show = [=, this, name = std::string(name), begin = std::move(begin), parent = Weak(parent)] {
         const Weak<SceneObject> effect = &Lend(name, position, parent, reGet ? Source::NewEffect : Source::Effects);
-        CallQuietly(begin, *effect);
-        if (effect) RestartParticles(*effect);
+        if (!autoRecycle) _loans.erase(effect->Id());
+        Start(*effect, begin);
         return effect;
     };
     ShowFor(duration, delay, std::move(show), std::move(finish), autoRecycle);

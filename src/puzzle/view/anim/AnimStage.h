@@ -65,9 +65,10 @@ public:
 
     // Effects
 
-    // Shows a pooled effect on the board, or at the origin of a parent, and gives it back unless told not to. It never
-    // finishes in the frame in which it begins; one of duration 0 stays until its particles have run out. An empty
-    // object stands in for a missing template, so the callbacks always come. What they throw goes no further.
+    // Shows a pooled effect on the board, or at the origin of a parent, and gives it back. Without `autoRecycle` it is
+    // the caller's, who puts it back into the pool; the board ends what still hangs on it. It never finishes in the
+    // frame in which it begins; one of duration 0 stays until its particles have run out. An empty object stands in for
+    // a missing template, so the callbacks always come. What they throw goes no further.
     void FxWithDuration(std::string_view name, ZCoordinate cell, float duration, float delay = 0, FxBegin begin = {},
                         FxFinish finish = {}, Transform* parent = nullptr, bool reGet = false, bool autoRecycle = true);
     void FxWithDuration(std::string_view name, Vector2 position, float duration, float delay = 0, FxBegin begin = {},
@@ -87,6 +88,7 @@ public:
     SceneObject& Lend(std::string_view name, Vector2 position) {
         return Lend(name, position, nullptr, Source::Effects);
     }
+    void LendLater(float delay, std::string_view name, Vector2 position, FxBegin begin, Transform* parent = nullptr);
     void GiveBack(SceneObject* effect);
 
     static void PlayAudio(std::string_view name);  // for the puzzle's player and the game's; no name is no sound
@@ -131,6 +133,7 @@ private:
 
     void DelayCall(float seconds, Action action);
     SceneObject& Lend(std::string_view name, Vector2 position, Transform* parent, Source source);
+    static void Start(SceneObject& effect, const FxBegin& begin);
     void ShowFor(float duration, float delay, std::function<Weak<SceneObject>()> show, FxFinish finish,
                  bool autoRecycle);
 

@@ -61,7 +61,8 @@ EraseAnim TakeOff(AnimStage& stage, ZEraseElement& piece, bool removeOldView, Ve
         fly(copy);
     };
     return stage.After(delay, [=, &stage, at = piece.coordinate(), parent = Weak(parent)] {
-        stage.FxWithDuration(effect, at, life, 0, begin, {}, parent, false, life > 0);
+        life > 0 ? stage.FxWithDuration(effect, at, life, 0, begin, {}, parent)
+                 : stage.LendLater(0, effect, at.ToMapPosition(), begin, parent);
     });
 }
 

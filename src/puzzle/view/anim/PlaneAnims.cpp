@@ -104,7 +104,7 @@ void ZPredefinedAnim::SquareFly(ZEraseElement& square, std::string_view effect, 
         flow ? DoFly(*square, target, *flow, plane.transform->LocalPosition(), seconds, index, plane)
              : GiveBack(&plane);
     };
-    flying ? fly(*flying) : FxWithDuration(effect, square.coordinate(), seconds, 0.05f, fly, {}, nullptr, false, false);
+    flying ? fly(*flying) : LendLater(0.05f, effect, square.coordinate().ToMapPosition(), fly);
 }
 
 void ZPredefinedAnim::DoFly(ZEraseElement& square, ZCoordinate target, ZEraseFlow& flow, Vector3 from, float seconds,
