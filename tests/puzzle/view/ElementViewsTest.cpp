@@ -48,6 +48,45 @@ TEST_F(ElementViewsTest, EachShowsTheStateOfItsPiece) {
     }
 }
 
+// The parts of a template have the orders 10, 20 and so on here, whatever its author left there.
+TEST_F(ElementViewsTest, EachPutsItsOwnPartsAmongThePieces) {
+    const struct {
+        std::string_view head, board;
+        ZElementLayer layer;
+        std::string_view orders;
+    } cases[] = {
+        {"X = COLOR_BOX1 1", "X", WOOD, "blue1 250, burst 190, glow 200"},
+        {"X = DISH 1", ". .\nX .", OBJECT, "dish 253, plant7 254, burst 100, glow 110"},
+        {"X = MOUSE_HOLE 1", "X", OBJECT, "hole 210, mouse 220, burst 40, glow 50"},
+        {"X = BUBBLE_MACHINE", ". .\nX .", OBJECT, "tub 210, burst 40, glow 250"},
+        {"X = RAINBOW_CAKE 1:1", ". .\nX .", OBJECT, "cake 262, 0 272, burst 80, glow 342"},
+        {"X = UNIVERSALGEN1 BOMB:1:9:9:create_universal_same", "X", OBJECT, "icon 200, made 20, burst 30, glow 40"},
+        {"X = BOMB", "X", OBJECT, "icon 215, burst 205, glow 235"},
+        {"H = ROPE_HEAD2\nX = ROPE_BODY\nrope 4 1,0 0,0", "X H", ROPE, "level 460, right 480, burst 560, glow 570"},
+    };
+    for (const auto& test : cases) {
+        Start({fmt::format("creator a b d e f\n{}\nboard\n{}", test.head, test.board)});
+        const ZEraseElementView& shown = ViewAt({0, 0}, test.layer);
+        SceneObject &burst = *engine::World::Create("burst"), &glow = *engine::World::Create("glow");
+        burst.Add<engine::ParticleRenderer>();
+        glow.Add<engine::SpriteRenderer>()->sortingLayer = "Effect";
+        for (const SceneObject* part : {&burst, &glow}) part->transform->SetParent(shown.root());
+        int order = 0;
+        for (engine::Renderer* part : shown.sceneObject->AllBelow<engine::Renderer>(true)) {
+            part->sortingOrder = order += 10;
+        }
+
+        SceneObject& made = *engine::World::Copy(*shown.sceneObject, shown.transform->Parent());
+        made.Get<ZEraseElementView>()->InitElement(PieceAt({0, 0}, test.layer));
+        std::string orders;
+        for (const engine::Renderer* part : made.AllBelow<engine::Renderer>()) {
+            if (!part->Enabled()) continue;
+            orders += fmt::format("{}{} {}", orders.empty() ? "" : ", ", part->sceneObject->name, part->sortingOrder);
+        }
+        EXPECT_EQ(orders, test.orders) << test.head;
+    }
+}
+
 TEST_F(ElementViewsTest, AReusedViewHasForgottenItsLastUse) {
     Start({"*"});
     ZEraseElementView& view = ViewAt({0, 0});

@@ -51,13 +51,15 @@ void ZEraseGardenElementView::ChangeGardenIcon(int level) {
 
 void ZEraseColorBoxView::InitElement(ZEraseElement& piece) {
     ZEraseElementView::InitElement(piece);
-    DrawAt(LayerOrder());
     const std::optional<int> shown = TryParse<int>(piece.param);
     int color = 0;
     for (const auto* boxes : {&blues, &yellows, &whites, &greens, &reds, &purples}) {
         ++color;
         int level = 0;
-        for (engine::SpriteRenderer* box : *boxes) ShowPart(box, ++level == piece.level() && color == shown);
+        for (engine::SpriteRenderer* box : *boxes) {
+            ShowPart(box, ++level == piece.level() && color == shown);
+            DrawAt(box, LayerOrder());
+        }
     }
 }
 
@@ -71,7 +73,9 @@ void ZEraseMedicalKitView::InitElement(ZEraseElement& piece) {
 
 void ZEraseMouseHoleView::InitElement(ZEraseElement& piece) {
     ZEraseElementView::InitElement(piece);
-    DrawAt(LayerOrder());
+    DrawAt(LayerOrder(), [](const engine::Renderer& part) {
+        return IsSprite(part) && part.sortingLayer == ZEraseDefine::ORDER_LAYER_ELEMENT;
+    });
     Sync(piece, false);
 }
 
@@ -96,10 +100,8 @@ void ZEraseBubbleMachineView::ShowLevel(int level) {
 
 void ZEraseDishView::InitElement(ZEraseElement& piece) {
     ZEraseElementView::InitElement(piece);
-    DrawAt(GroupOrder());
-    for (engine::SpriteRenderer* plant : child) {
-        if (plant) plant->sortingOrder = GroupOrder() + 1;
-    }
+    DrawAt(dish, GroupOrder());
+    for (engine::SpriteRenderer* plant : child) DrawAt(plant, GroupOrder() + 1);
     ActiveChild(As<ZEraseDishElement>().dishCount, true);
 }
 

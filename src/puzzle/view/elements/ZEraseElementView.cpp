@@ -136,12 +136,20 @@ int ZEraseElementView::GroupOrder() const {
     return ZEraseDefine::ElementLayerToOrder(piece.layer(), false, piece.group());
 }
 
-void ZEraseElementView::DrawAt(int order) {
+void ZEraseElementView::DrawAt(int order, bool (*isMeant)(const engine::Renderer&)) {
     for (const Look& look : _templateLooks) {
-        if (!look.renderer) continue;
-        look.renderer->sortingLayer = ZEraseDefine::ORDER_LAYER_ELEMENT;
-        look.renderer->sortingOrder = order + look.sortingOrder;
+        if (look.renderer && isMeant(*look.renderer)) DrawAt(look.renderer, order + look.sortingOrder);
     }
+}
+
+void ZEraseElementView::DrawAt(engine::Renderer* part, int order) {
+    if (!part) return;
+    part->sortingLayer = ZEraseDefine::ORDER_LAYER_ELEMENT;
+    part->sortingOrder = order;
+}
+
+bool ZEraseElementView::IsSprite(const engine::Renderer& part) {
+    return dynamic_cast<const engine::SpriteRenderer*>(&part);
 }
 
 std::logic_error ZEraseElementView::WrongPiece() const {

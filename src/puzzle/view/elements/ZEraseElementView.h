@@ -86,8 +86,10 @@ protected:
     // Of its piece's layer; the second counts its group too.
     int LayerOrder() const;
     int GroupOrder() const;
-    // Puts all renderers among the pieces, each as far above `order` as the template has it above 0.
-    void DrawAt(int order);
+    // Puts the sprites among the pieces, or what else is meant, as far above `order` as the template has them above 0.
+    void DrawAt(int order, bool (*isMeant)(const engine::Renderer&) = IsSprite);
+    static void DrawAt(engine::Renderer* part, int order);  // there exactly, if there is such a part
+    static bool IsSprite(const engine::Renderer& part);
 
     // Its piece, which must be of that class.
     template <class Piece>

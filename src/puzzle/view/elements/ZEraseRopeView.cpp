@@ -5,7 +5,7 @@ namespace game {
 
 void ZEraseRopeView::InitElement(ZEraseElement& piece) {
     ZEraseElementView::InitElement(piece);
-    DrawAt(LayerOrder());
+    DrawAt(LayerOrder(), [](const engine::Renderer&) { return true; });
 
     const ZEraseRopeElement& rope = As<ZEraseRopeElement>();
     const bool goesRight = IsConnect(rope, rope.right), isLevel = goesRight || IsConnect(rope, rope.left);

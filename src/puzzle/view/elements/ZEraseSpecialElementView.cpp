@@ -1,5 +1,6 @@
 #include "puzzle/view/elements/ZEraseSpecialElementView.h"
 
+#include "engine/render/renderers/ParticleSystem.h"
 #include "puzzle/view/pools/ZEraseElementPool.h"
 
 namespace game {
@@ -7,6 +8,7 @@ namespace game {
 void ZEraseSpecialElementView::InitElement(ZEraseElement& piece) {
     ZEraseElementView::InitElement(piece);
     DrawAt(LayerOrder() + 5);
+    for (auto* burst : sceneObject->AllBelow<engine::ParticleRenderer>()) DrawAt(burst, LayerOrder() + 5);
     _isLeaving = false;
 }
 

@@ -7,7 +7,6 @@ namespace game {
 
 void ZEraseUniversalGenElementView::InitElement(ZEraseElement& piece) {
     ZEraseElementView::InitElement(piece);
-    DrawAt(LayerOrder());
     SetElementImg(piece, icon);
     const ZElementName made = As<ZEraseUniversalGenElement>().genElement;
     if (genElementIcon) genElementIcon->SetSprite(ZEraseManager::Instance().GetElementResource(made));
