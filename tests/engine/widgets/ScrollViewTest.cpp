@@ -90,6 +90,28 @@ TEST_F(ScrollViewTest, SpringsBackFromBeyondItsEnds) {
     EXPECT_NEAR(Scrolled(), 0, 0.001f);
     EXPECT_EQ(ends, 2);
     EXPECT_EQ(springs.size(), 1u);
+
+    player.Down(Pixel(0, 150));
+    for (const float y : {-100, -80, -120}) player.Move(Pixel(0, y), 3);
+    player.Up();
+    EXPECT_EQ(ends, 3) << "though the finger trembles there";
+}
+
+TEST_F(ScrollViewTest, FollowsTheLatestFingerWithoutALeap) {
+    ShowRows(10);
+    player.Down(Pixel(0, 150));
+    player.Move(Pixel(0, 130));
+    player.Move(Pixel(0, -70), 10);
+    const float pulled = Scrolled();
+    player.Down(Pixel(100, -150), 1);
+    player.Move(Pixel(0, -90));
+    EXPECT_EQ(Scrolled(), pulled);
+    player.Up(1);
+    player.Move(Pixel(0, -110), 2);
+    EXPECT_NEAR(Scrolled(), pulled - 5, 0.01f);
+    player.Up();
+    StepSeconds(1.5f);
+    EXPECT_NEAR(Scrolled(), 0, 0.001f);
 }
 
 TEST_F(ScrollViewTest, AThrowCoastsToRestOrBouncesAtTheEnd) {

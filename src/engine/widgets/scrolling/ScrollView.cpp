@@ -11,6 +11,15 @@ namespace {
 constexpr float negligibleMove = 0.01f;
 constexpr float leastSpeed = 10;       // units a second
 constexpr float leastBarSize = 0.04f;  // so that it can be seen and held, however long the content
+constexpr int noFinger = -1;           // for a press that no touch has brought
+
+int CurrentFinger() {
+    return WidgetEvents::currentTouch ? WidgetEvents::currentTouch->finger : noFinger;
+}
+
+bool HasLeft(int finger) {
+    return finger != noFinger && std::ranges::find(Input::touches, finger, &Touch::finger) == Input::touches.end();
+}
 
 }  // namespace
 
@@ -37,11 +46,6 @@ Bounds ScrollView::ContentBounds() const {
 Vector3 ScrollView::WayBack() const {
     const Bounds bounds = ContentBounds();
     return GetPanel()->OffsetInto(bounds.Min().XY(), bounds.Max().XY());
-}
-
-bool ScrollView::IsBeyondEnd() const {
-    const Vector2 axes{float(CanMoveHorizontally()), float(CanMoveVertically())};
-    return restrictWithinPanel && Scale(WayBack().XY(), axes).Length() > negligibleMove;
 }
 
 bool ScrollView::IsSpringing() const {
@@ -71,17 +75,26 @@ Vector3 ScrollView::ToParent(Vector3 worldStep) const {
 
 void ScrollView::Press(bool pressed) {
     if (!ActiveAndEnabled()) return;
-    _pressed = pressed;
-    if (pressed) {
-        _dragged = _draggedToEnd = false;
-        _draggedInFrame = {};
-        _grabbed = TouchedPoint();
-        StopMomentum();
-        PauseSpring();
+    const int finger = CurrentFinger();
+    const bool held = std::erase(_fingers, finger) > 0;
+    if (!pressed) {
+        if (finger == noFinger) _fingers.clear();
+        if (held || finger == noFinger) LetGo();
         return;
     }
 
+    _fingers.push_back(finger);
+    _grabbed = TouchedPoint();
+    if (_dragged) return;  // by another finger, from which this one takes over
+    _draggedTo = _draggedInFrame = {};
+    StopMomentum();
+    PauseSpring();
+}
+
+void ScrollView::LetGo() {
     _grabbed.reset();
+    if (!_fingers.empty()) return;
+
     const bool dragged = std::exchange(_dragged, false);
     _coasting |= dragged;
     if (dragEffect == DragEffect::None || !dragged) StopMomentum();
@@ -94,14 +107,13 @@ void ScrollView::Press(bool pressed) {
 }
 
 void ScrollView::Drag() {
-    const std::optional<Vector3> point = _pressed && ActiveAndEnabled() ? TouchedPoint() : std::nullopt;
+    const bool masked = std::exchange(maskNextDrag, false), leads = IsPressed() && _fingers.back() == CurrentFinger();
+    const std::optional<Vector3> point = leads && ActiveAndEnabled() ? TouchedPoint() : std::nullopt;
     if (!point) return;
     const Vector3 from = std::exchange(_grabbed, point).value_or(*point);
-    if (std::exchange(maskNextDrag, false)) return;
-    if (!std::exchange(_dragged, true)) {
-        _springWaits = false;
-        onDragStarted.Raise();
-    }
+    if (masked) return;
+    StopSpring();
+    if (!std::exchange(_dragged, true)) onDragStarted.Raise();
 
     const Vector3 step = ToVector3(Scale(ToParent(*point - from).XY(), DragFreedom()));
     const Transform* parent = transform->Parent();
@@ -111,9 +123,12 @@ void ScrollView::Drag() {
     const Vector3 back = restrictWithinPanel && stretches ? WayBack() : Vector3();
     MoveRelative({std::abs(back.x) > 1 ? step.x / 2 : step.x, std::abs(back.y) > 1 ? step.y / 2 : step.y});
     if (Destroyed()) return;
-    const bool atEnd = IsBeyondEnd();
+    const Vector3 axes{float(CanMoveHorizontally()), float(CanMoveVertically()), 0};
+    const Vector3 beyond = restrictWithinPanel ? Scale(WayBack(), axes) : Vector3();
     if (!stretches) Restrict();
-    if (!std::exchange(_draggedToEnd, atEnd) && atEnd) onDragToEnd.Raise();
+    if (!(beyond.Length() > negligibleMove) || Dot(beyond, _draggedTo) > 0) return;
+    _draggedTo = beyond;
+    onDragToEnd.Raise();
 }
 
 void ScrollView::Scroll(float wheel) {
@@ -222,11 +237,11 @@ void ScrollView::OnFrame() {
     if (std::exchange(_justStarted, false)) resetsAtStart ? ResetPosition() : UpdateScrollBars();
 
     // The release doesn't come when what passed the press on has been put aside meanwhile, as a list's rows are.
-    if (_pressed && _grabbed && Input::touches.empty()) Press(false);
+    if (std::erase_if(_fingers, HasLeft) > 0) LetGo();
 
     const float seconds = Clock::UnscaledDelta();
     if (Destroyed() || !(seconds > 0)) return;
-    if (_pressed) {
+    if (IsPressed()) {
         // The speed of the last few frames counts, so a finger that has come to rest throws nothing.
         constexpr float memory = 30;
         momentum = Lerp(momentum, std::exchange(_draggedInFrame, {}) / seconds, SpringShare(memory, seconds));
@@ -252,7 +267,7 @@ void ScrollView::Coast(float seconds) {
 }
 
 void ScrollView::OnDisabled() {
-    _pressed = false;
+    _fingers.clear();
     _grabbed.reset();
     StopMomentum();
     PauseSpring();

@@ -24,13 +24,14 @@ public:
     bool CanMoveHorizontally() const { return Freedom().x != 0; }
     bool CanMoveVertically() const { return Freedom().y != 0; }
 
-    // These follow WidgetEvents::currentTouch. A press stops the momentum, and the spring until it is clear that it is
-    // no drag; beyond its ends it is dragged half as far; a release brings it back. A view that is hidden on its way
-    // has arrived when it comes again.
+    // These follow WidgetEvents::currentTouch. Of several fingers the last to come leads, and when it leaves, the one
+    // before; a release without a touch takes all off. A press stops the momentum, and the spring until it is clear
+    // that it is no drag; beyond its ends it is dragged half as far; a release brings it back. A view that is hidden on
+    // its way has arrived when it comes again.
     void Press(bool pressed);
     void Drag();
-    bool IsPressed() const { return _pressed; }
-    bool IsDragging() const { return _pressed && _dragged; }
+    bool IsPressed() const { return !_fingers.empty(); }
+    bool IsDragging() const { return IsPressed() && _dragged; }
     bool IsSpringing() const;  // also while a press holds it up
     bool IsMoving() const { return IsDragging() || _coasting || IsSpringing(); }
     void Scroll(float wheel);
@@ -74,7 +75,7 @@ public:
     Event<> onDragStarted, onDragFinished;
     Event<> onMomentumMove;  // each frame from the end of a drag until the momentum is spent, and at least once
     Event<> onStoppedMoving;
-    Event<> onDragToEnd;          // a drag has brought the content to one of its ends
+    Event<> onDragToEnd;          // a drag has brought the content to an end: once, unless to another meanwhile
     Event<Vector3> onSpringOver;  // it begins to spring back from beyond an end: by so much
     Event<> beforeRestrict;
     Event<Vector3> onMoved;
@@ -90,8 +91,8 @@ private:
     Vector2 Freedom() const;
     Vector2 DragFreedom() const;
     Vector3 WayBack() const;
-    bool IsBeyondEnd() const;
     void PauseSpring();
+    void LetGo();
     std::optional<Vector3> TouchedPoint() const;
     Vector3 ToParent(Vector3 worldStep) const;
     void Restrict();
@@ -100,13 +101,13 @@ private:
 
     std::optional<Bounds> _givenBounds;
     std::optional<Vector3> _initialPosition;
-    std::optional<Vector3> _grabbed;  // in the world
+    std::vector<int> _fingers;        // that hold it
+    std::optional<Vector3> _grabbed;  // by the last of them; in the world
     Vector3 _draggedInFrame;          // in the world
-    bool _pressed = false;
+    Vector3 _draggedTo;               // the end that onDragToEnd has told of: the way back from there
     bool _dragged = false;
-    bool _draggedToEnd = false;  // and not away from there since
-    bool _coasting = false;      // from the end of a drag until onStoppedMoving, however often it is pressed meanwhile
-    bool _springWaits = false;   // for the end of a press, or until the view comes again
+    bool _coasting = false;     // from the end of a drag until onStoppedMoving, however often it is pressed meanwhile
+    bool _springWaits = false;  // for the end of a press, or until the view comes again
     bool _settingBars = false;
     bool _justStarted = false;
 
