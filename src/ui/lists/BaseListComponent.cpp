@@ -109,7 +109,7 @@ void BaseListComponent::ValidateData() {
     if (!BindRenderers()) return;
 
     _dataInvalid = false;
-    if (DataCount() == 0) _focusedIndex = -1;
+    if (DataCount() == 0) _restedOn = std::max(_restedOn, std::exchange(_focusedIndex, -1));
     if (_proposedSelectedIndex == NONE_INDEX_COMMIT) {
         _proposedSelectedIndex = HasEntry(_selectedIndex) ? _selectedIndex : requireSelection ? 0 : NONE_INDEX_SELECT;
     }
@@ -117,7 +117,9 @@ void BaseListComponent::ValidateData() {
     _dispatchChangeEvent = true;
     CommitSelection();
     onValidateDataComplete.Raise();
-    if (focusWhenDragFinish && _focusedIndex >= DataCount()) TriggerFocusEvent();  // what rested in the middle is gone
+    if (DataCount() == 0) return;
+    const int middle = std::max(_focusedIndex, std::exchange(_restedOn, -1));
+    if (focusWhenDragFinish && middle >= DataCount()) TriggerFocusEvent();  // what rested there is gone
 }
 
 // Whether it got through the data. The renderer at which a frame's budget ends is bound again in the next.
@@ -308,8 +310,8 @@ void BaseListComponent::OnMomentumMove() {
 
 void BaseListComponent::TriggerFocusEvent() {
     const Ref<Object> self = this;
-    const int index = CalcFocusedIndex();
-    const bool changed = std::exchange(_focusedIndex, index) != index;
+    const int index = _focusedIndex = CalcFocusedIndex();
+    const bool changed = std::exchange(_settledIndex, index) != index;
     const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
     if (renderer && !onItemFocused.Empty() && (changed || _forceFocus)) {
         _forceFocus = false;

@@ -97,6 +97,8 @@ private:
     int _lastActiveRendererNum = 0;
     std::optional<int> _creationsPerFrame;  // measured once, at the first
     int _focusedIndex = 0;
+    int _settledIndex = -1;  // that onItemFocused has told of
+    int _restedOn = -1;      // when the list was emptied
     bool _forceFocus = false;
     bool _hasReported = false;
 

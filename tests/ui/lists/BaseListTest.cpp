@@ -176,8 +176,9 @@ TEST_F(BaseListTest, OnlyContentThatIsShorterThanItsViewSpringsBackToTheTop) {
 TEST_F(BaseListTest, FocusesTheRowInTheMiddle) {
     auto& list = Column(R"(, "focusWhenDragFinish": true)");
     list.set_data(Numbers(10));
-    std::vector<int> passed;
-    const auto listening = list.onFocusedItemChanged.Add([&](int index, Value) { passed.push_back(index); });
+    std::vector<int> passed, settled;
+    const Subscription listening[] = {list.onFocusedItemChanged.Add([&](int index, Value) { passed.push_back(index); }),
+                                      list.onItemFocused.Add([&](int index, Value) { settled.push_back(index); })};
     Step();
     Pull({0, -150}, {0, 270});
     StepSeconds(2);
@@ -197,6 +198,16 @@ TEST_F(BaseListTest, FocusesTheRowInTheMiddle) {
     list.ScrollToTail();
     StepSeconds(2);
     EXPECT_NEAR(PlaceOf("view").y, 600, 0.01);
+
+    list.set_data(nullptr);
+    Step();
+    list.set_data(Numbers(3));
+    StepSeconds(2);
+    EXPECT_NEAR(PlaceOf("view").y, 50, 0.01);
+
+    Pull({0, 110}, {0, -280});
+    StepSeconds(2);
+    EXPECT_THAT(settled, ElementsAre(4, 2, 0));
 }
 
 TEST_F(BaseListTest, AListInAListTakesTheDragsAlongItself) {
