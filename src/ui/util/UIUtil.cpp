@@ -47,17 +47,15 @@ Bounds FlatBounds(const Transform& frame, Vector3 worldCentre, Vector3 worldCorn
     return {centre, {2 * std::abs(half.x), 2 * std::abs(half.y), 0}};
 }
 
-// Along each axis on which the content is larger than the view.
-Vector3 KeptOnContent(const engine::ScrollView& scrollView, const Bounds& view, Vector3 position) {
+// As much of the way as leaves no gap at the content's ends, along each axis on which it is larger than the view.
+Vector3 KeptOnContent(const engine::ScrollView& scrollView, Vector3 way) {
     const Bounds content = scrollView.ContentBounds();
-    const Vector2 half = view.extents.XY() - scrollView.GetPanel()->clipSoftness;
-    if (content.extents.x > view.extents.x) {
-        position.x = std::max(half.x - content.Max().x, std::min(position.x, -(content.Min().x + half.x)));
+    const engine::Rect view = scrollView.GetPanel()->RestingArea();
+    for (const int axis : {0, 1}) {
+        const float toFirst = view.Min()[axis] - content.Min()[axis], toLast = view.Max()[axis] - content.Max()[axis];
+        if (toFirst > toLast) way[axis] = engine::Clamp(way[axis], toLast, toFirst);
     }
-    if (content.extents.y > view.extents.y) {
-        position.y = std::max(content.Min().y + half.y, std::min(position.y, content.Max().y - half.y));
-    }
-    return position;
+    return way;
 }
 
 engine::SpringPanel* SpringTo(engine::ScrollView& scrollView, Vector3 position) {
@@ -125,8 +123,9 @@ Vector3 UIUtil::ScreenPositionToLocalKit(Vector3 screenPos) {
 
 Vector3 UIUtil::ScreenPositionToLocalCenterPivotKit(Vector3 screenPos) {
     const Vector2 size = ScreenInUnits();
-    return {engine::Clamp01(screenPos.x / float(screen.width)) * size.x - size.x / 2,
-            engine::Clamp01(screenPos.y / float(screen.height)) * size.y - size.y / 2, 0};
+    const Vector2 middle = Scale(Live(UIContainer::uiCamera.Get()).viewport.Centre(), size);  // below a notch
+    return {engine::Clamp01(screenPos.x / float(screen.width)) * size.x - middle.x,
+            engine::Clamp01(screenPos.y / float(screen.height)) * size.y - middle.y, 0};
 }
 
 Vector3 UIUtil::LocalKitToScreenPosition(Vector3 kitScreenPos) {
@@ -233,12 +232,10 @@ void UIUtil::SpringInView(ScrollView& scrollView, const Transform& target, engin
         wanted.extents.y = view.extents.y;
     }
 
-    const Vector3 from = scrollView.transform->LocalPosition();
-    Vector3 to =
-        from + ToVector3(ConstrainRect(wanted.Min().XY(), wanted.Max().XY(), view.Min().XY(), view.Max().XY()));
-    if (withinPanel) to = KeptOnContent(scrollView, view, to);
-    if (!animationMode) return scrollView.MoveRelative(to - from);
-    SpringTo(scrollView, to)->onFinished = std::move(onFinished);
+    Vector3 way = ToVector3(ConstrainRect(wanted.Min().XY(), wanted.Max().XY(), view.Min().XY(), view.Max().XY()));
+    if (withinPanel) way = KeptOnContent(scrollView, way);
+    if (!animationMode) return scrollView.MoveRelative(way);
+    SpringTo(scrollView, scrollView.transform->LocalPosition() + way)->onFinished = std::move(onFinished);
 }
 
 Bounds UIUtil::GetTargetBounds(const Transform& relativeTo, const Transform& target) {

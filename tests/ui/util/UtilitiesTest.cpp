@@ -68,12 +68,15 @@ TEST_F(UtilitiesTest, PixelsUnitsAndScenePointsMeet) {
 
     MakeRoot(/*notchHeight=*/100);
     EXPECT_EQ(std::pair(UiUtils::screenWidth(), UiUtils::screenHeight()), std::pair(1080, 2200));
+    const Vector3 touched = UIContainer::uiCamera->ScreenRay({135, 900}).origin;
+    EXPECT_EQ(UIUtil::ScreenPositionToLocalCenterPivotKit({135, 900}).XY(),
+              UITools::roundVec2(UIUtil::GetKitPositionWithUIWorldPos(touched).XY()));
 }
 
 TEST_F(UtilitiesTest, ATargetIsScrolledToTheEdgeThatThePivotNames) {
     Show(R"({"name": "view", "components": [{"type": "Panel", "clipping": "SoftClip", "clipRegion": [0, 0, 400, 400]},
                                             {"type": "ScrollView"}], "children": [
-        {"name": "all", "components": [{"type": "Widget", "width": 2000, "height": 2000}]},
+        {"name": "all", "position": [0, -800, 0], "components": [{"type": "Widget", "width": 2000, "height": 2000}]},
         {"name": "target", "position": [900, -500, 0], "components": [{"type": "Widget"}]}]})");
     auto& view = Part<engine::ScrollView>("view");
     const Transform& target = *ObjectAt("view/target").transform;
@@ -82,6 +85,7 @@ TEST_F(UtilitiesTest, ATargetIsScrolledToTheEdgeThatThePivotNames) {
         {Vertical, Pivot::Top, false, {150, 150}},       {Vertical, Pivot::Bottom, false, {150, -150}},
         {Horizontal, Pivot::Right, false, {-150, -150}}, {Horizontal, Pivot::Left, false, {150, -150}},
         {Horizontal, Pivot::Center, false, {0, -150}},   {Horizontal, Pivot::Center, true, {100, -150}},
+        {Vertical, Pivot::Bottom, true, {100, -150}},
     };
     for (const auto& [movement, pivot, withinPanel, place] : cases) {
         view.movement = movement;
@@ -221,15 +225,29 @@ TEST_F(UtilitiesTest, ABlurredBackgroundRestsTheWorldUntilEachStartHasItsEnd) {
     EXPECT_TRUE(worldRuns() == 3 && !blur.uiTex->texture);
 }
 
-TEST_F(UtilitiesTest, APlainBackgroundThatIsDestroyedGivesTheCameraBack) {
-    SceneObject& popup = Show(R"({"name": "a", "components": [{"type": "CommonBgComponent", "uiTex": "a/picture"}],
-        "active": false, "children": [{"name": "picture", "components": [{"type": "TextureWidget"}]}]})");
-    Part<engine::TextureWidget>("a/picture").texture = engine::Texture2D::White();
-    ObjectAt("a").SetActive(true);
-    EXPECT_FALSE(UIContainer::mainCamera()->Enabled() || engine::Gestures::enabled);
-    engine::World::Destroy(&popup);
+TEST_F(UtilitiesTest, TheCameraComesBackWithTheEndOfTheLastPlainBackground) {
+    const auto cover = [](std::string_view name) {
+        return fmt::format(
+            R"({{"name": "{0}", "active": false, "components": [{{"type": "CommonBgComponent", "uiTex": "{0}/picture"}}],
+            "children": [{{"name": "picture", "components": [{{"type": "TextureWidget"}}]}}]}})",
+            name);
+    };
+    Show(cover("a") + "," + cover("b"));
+    const auto sceneRuns = [] { return UIContainer::mainCamera()->Enabled() && engine::Gestures::enabled; };
+    for (const char* name : {"a", "b"}) {
+        Part<engine::TextureWidget>(fmt::format("{}/picture", name)).texture = engine::Texture2D::White();
+        ObjectAt(name).SetActive(true);
+        EXPECT_FALSE(sceneRuns());
+    }
+    Part<CommonBgComponent>("b").StartShowBackground();
+    Part<CommonBgComponent>("b").EndShowBackground();
+    ObjectAt("b").SetActive(false);
+    EXPECT_FALSE(sceneRuns());
+
+    Part<engine::TextureWidget>("a/picture").texture = nullptr;  // its loader gives it back first
+    engine::World::Destroy(&ObjectAt("a"));
     Step();
-    EXPECT_TRUE(UIContainer::mainCamera()->Enabled() && engine::Gestures::enabled);
+    EXPECT_TRUE(sceneRuns());
 }
 
 TEST_F(UtilitiesTest, ValueTweensStartWhereTheWidgetIsAndMayOutliveIt) {
