@@ -29,26 +29,39 @@ void FullScreenBackground::HideLayers() {
     engine::Gestures::enabled = false;
 }
 
-void FullScreenBackground::ShowLayers() {
+void FullScreenBackground::ShowLayers() const {
     UIManager::ShowMainUI();
     UIManager::ShowSceneUI();
+    engine::Gestures::enabled = std::ranges::count(_resting, this) == std::ssize(_resting);  // no other rests it
+}
+
+void FullScreenBackground::RestScene(Camera& camera) {
+    std::erase(_resting, this);
+    _resting.push_back(this);
+    SwitchScene(camera, false);
+    engine::Gestures::enabled = false;
+}
+
+void FullScreenBackground::LeaveScene() {
+    std::erase(_resting, this);
+    Camera* camera = UIContainer::mainCamera();
+    if (!camera || !_resting.empty()) return;
+    SwitchScene(*camera, true);
     engine::Gestures::enabled = true;
 }
 
 void FullScreenBackground::OnEnabled() {
     Camera* camera = UIContainer::mainCamera();
-    if (!camera || !camera->Enabled() || !uiTex || !uiTex->MainTexture()) return;
-    if (!uiTex->sceneObject->ActiveInHierarchy()) return;
-    SwitchScene(*camera, false);
-    engine::Gestures::enabled = false;
+    if (!camera || !uiTex || !uiTex->MainTexture() || !uiTex->sceneObject->ActiveInHierarchy()) return;
+    if (camera->Enabled() || !_resting.empty()) RestScene(*camera);
 }
 
 void FullScreenBackground::OnDisabled() {
-    Camera* camera = UIContainer::mainCamera();
-    if (!camera || camera->Enabled() || !uiTex || !uiTex->MainTexture()) return;
-    if (uiTex->sceneObject->ActiveInHierarchy()) return;
-    SwitchScene(*camera, true);
-    engine::Gestures::enabled = true;
+    const Camera* camera = UIContainer::mainCamera();
+    const bool isOff = camera && !camera->Enabled();
+    const bool hidesPicture = uiTex && uiTex->MainTexture() && !uiTex->sceneObject->ActiveInHierarchy();
+    // The picture may have been given back by now; or it came late, and a script has switched the scene off for it.
+    if (std::ranges::count(_resting, this) > 0 || (isOff && hidesPicture)) LeaveScene();
 }
 
 void BlurBgComponent::StartShowBackground() {
@@ -56,7 +69,7 @@ void BlurBgComponent::StartShowBackground() {
     DropPicture();
     if (uiTex) uiTex->texture = _picture = BlurredView(camera);
     if (uiTex && uiTex->sceneObject->ActiveInHierarchy()) {
-        SwitchScene(camera, false);
+        RestScene(camera);
     } else {
         camera.SetEnabled(true);
     }
@@ -65,7 +78,7 @@ void BlurBgComponent::StartShowBackground() {
 
 void BlurBgComponent::EndShowBackground() {
     DropPicture();
-    SwitchScene(Live(UIContainer::mainCamera()), true);
+    LeaveScene();
     ShowLayers();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "engine/render/renderers/ParticleSystem.h"
 #include "engine/widgets/Label.h"
 #include "ui/root/MaskContext.h"
@@ -10,19 +11,24 @@ namespace game {
 // What the backgrounds of full-screen popups share: the world costs nothing while one covers it.
 //
 // Each start needs its end, since the root counts the hiding of the main and the scene layer. Besides, the scene's
-// camera and the gestures stop when it is enabled with a picture, and go on when that is hidden.
+// camera and the gestures stop when it is enabled with a picture, and go on when the last such background is hidden.
 class FullScreenBackground : public MaskContext {
 public:
     Weak<engine::TextureWidget> uiTex;
 
 protected:
     static void HideLayers();
-    static void ShowLayers();
+    void ShowLayers() const;
+    void RestScene(engine::Camera& camera);
+    void LeaveScene();  // which goes on, unless another background rests it
 
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
+    static inline std::vector<const FullScreenBackground*> _resting;  // those for which the scene is off
+    static inline const ResetAtEnd _reset{_resting};
+
     BOOST_DESCRIBE_CLASS(FullScreenBackground, (MaskContext), (uiTex), (), ())
 };
 
