@@ -196,7 +196,7 @@ TEST_F(Loaders, TheCollectorListsWhatIsSharedOnceAndPutsItBack) {
     EXPECT_TRUE(IsWhole(barn));
 }
 
-TEST_F(Loaders, ThePackLoaderPassesOverAMissingPack) {
+TEST_F(Loaders, ThePackLoaderPassesOverAMissingPackAndWhatItLoadsStays) {
     Pack({{"Bundle_A/Packs/Plain.asset", R"({"type": "MeshResourcePack", "mat": "Packs/Paint"})"},
           {"Bundle_A/Packs/Paint.mat", "{}"}});
     const SceneObject* wall =
@@ -204,8 +204,10 @@ TEST_F(Loaders, ThePackLoaderPassesOverAMissingPack) {
         {"type": "MeshResourcePackLoader", "packGroups": [{"resPackPath": "Packs/Gone", "renderers": [""]},
                                                           {"resPackPath": "Packs/Plain", "renderers": [""]}]}]})"));
     Step();
-    EXPECT_EQ(wall->Get<engine::MeshRenderer>()->SharedMaterial()->name, "Paint");
     EXPECT_FALSE(wall->Get<MeshResourcePackLoader>()->Enabled());
+    World::Destroy(wall->Get<MeshResourcePackLoader>());
+    StepFrames(3);
+    EXPECT_EQ(Weak(wall->Get<engine::MeshRenderer>()->SharedMaterial())->name, "Paint");
 }
 
 }  // namespace

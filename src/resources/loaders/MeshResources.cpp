@@ -53,9 +53,8 @@ void MeshRendererResourceCollector::OnStarted() {
 void MeshResourcePackLoader::LoadNextResource() {
     while (_currentIndex < packGroups.size()) {
         const PackGroup& group = packGroups[_currentIndex++];
-        auto* loaded = ResourceFacade::instance().LoadObject(group.resPackPath, ResourceType::Other);
-        _loaded.emplace_back(loaded);
-        const auto* pack = dynamic_cast<MeshResourcePack*>(loaded);
+        const auto* pack = dynamic_cast<MeshResourcePack*>(
+            ResourceFacade::instance().LoadObject(group.resPackPath, ResourceType::Other));
         if (!pack) continue;
         for (MeshRenderer* renderer : group.renderers) Dress(renderer, pack->mat, pack->mesh);
     }

@@ -2,7 +2,6 @@
 
 #include "engine/render/renderers/Renderer.h"
 #include "foundation/Engine.h"
-#include "resources/AssetLease.h"
 
 // Meshes and materials that many renderers share are kept apart from them, and put back at run time.
 
@@ -37,7 +36,8 @@ private:
     BOOST_DESCRIBE_CLASS(MeshResourcePack, (engine::DataAsset), (mat, mesh), (), ())
 };
 
-// Loads each group's pack, for good, and gives it to the group's renderers; then it disables itself.
+// Loads each group's pack and gives it to the group's renderers; then it disables itself. The packs stay loaded for
+// good, since the renderers may outlast it.
 class MeshResourcePackLoader : public Component {
 public:
     struct PackGroup {
@@ -58,7 +58,6 @@ protected:
 
 private:
     size_t _currentIndex = 0;
-    std::vector<AssetLease<engine::EngineObject>> _loaded;
 
     BOOST_DESCRIBE_CLASS(MeshResourcePackLoader, (Component), (LoadNextResource, packGroups), (), ())
 };
