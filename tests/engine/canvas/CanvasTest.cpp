@@ -95,6 +95,9 @@ TEST_F(CanvasTest, ATapReachesTheFrontGraphicsHandlerAndNotTheWorld) {
         EXPECT_EQ(Noted(), expected);
     }
 
+    player.Drag({640, 960}, {720, 960});  // from the row to its caption
+    EXPECT_EQ(Noted(), "row.down row.up row.click");
+
     RectAt("list/row").SetLocalScale({});
     player.Tap({720, 960});
     EXPECT_EQ(Noted(), "list.down list.up list.click");

@@ -51,7 +51,8 @@ TEST_F(ScreenMoveCtlTest, AFlickGlidesToTheEdgeAndSpringsBack) {
     EXPECT_EQ(Shown(), (Vector3{600, 0, 0}));
 }
 
-TEST_F(ScreenMoveCtlTest, ADragBeyondTheRangeIsDampedAndLimited) {
+TEST_F(ScreenMoveCtlTest, ADragBeyondTheRangeIsDampedAndLimitedAlsoWithoutAZoom) {
+    mover->moveParam->scaleRange = {1, 1};
     player.Down(Pixel(-500, 0));
     player.Move(Pixel(110, 0));
     player.Move(Pixel(210, 0));

@@ -152,6 +152,7 @@ TEST_F(TexturesTest, WhatArrivesForNobodyIsReleased) {
     Count(*loader);
     loader->set_path(queenPath);
     loader->Dispose();
+    EXPECT_EQ(loader->path(), "");
     EXPECT_FALSE(IsHeld(queenPath));
     EXPECT_EQ(std::pair(heard, Shows("a")), (std::pair<std::string, std::string>("failed ", "")));
 }
