@@ -36,7 +36,7 @@ protected:
 };
 
 TEST_F(PlayTest, DownloadsOnceAndQuitsInOrderOnCtrlC) {
-    EXPECT_EQ(Play({}), 0) << output;
+    EXPECT_EQ(Play({"--language", "French"}), 0) << output;  // which has no texts
     EXPECT_THAT(output, HasSubstr("HotFixProjectDll.2.bytes"));
     EXPECT_THAT(output, Not(HasSubstr("error")));
     EXPECT_THAT(data.Read("Log/Log/runtime.txt"), HasSubstr("Game End"));

@@ -34,8 +34,11 @@ void LoadLocalLocaleStep::OnPackaged(WWWResponse& response) {
     if (_language != ContentFile::ChosenLanguage()) return;  // a newer step reads what was chosen since
     if (ApplyCached()) return;                               // a download has overtaken this reply
     if (!response.IsSuccess) {
-        OutputLogger::Error("load locale file failed: " + response.url);
-        if (std::exchange(_mayFallBack, false)) LoadPackaged("English");
+        // Not every language has texts, which is no error as long as there is English.
+        const bool fallsBack = std::exchange(_mayFallBack, false);
+        OutputLogger::Log("load locale file failed: " + response.url, LoggingTarget::Runtime,
+                          fallsBack ? LogLevel::Important : LogLevel::Error);
+        if (fallsBack) LoadPackaged("English");
     } else if (response.www->bytes.empty()) {
         OutputLogger::Error("load locale file failed " + _language);
     } else {
