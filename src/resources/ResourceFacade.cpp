@@ -242,7 +242,13 @@ EngineObject* ResourceFacade::HandOut(Resource& resource, bool asCopy) {
         return nullptr;
     }
     EngineObject* object = asCopy ? engine::Duplicate(*resource.Asset) : resource.Asset.Get();
-    _references.emplace(object->Id(), Reference{&resource, asCopy});
+    const auto [first, last] = _references.equal_range(object->Id());
+    const auto held = std::find_if(first, last, [&](const auto& entry) { return entry.second.resource == &resource; });
+    if (held != last) {
+        ++held->second.count;
+    } else {
+        _references.emplace(object->Id(), Reference{&resource, asCopy});
+    }
     return object;
 }
 
@@ -250,7 +256,8 @@ EngineObject* ResourceFacade::HandOut(Resource& resource, bool asCopy) {
 bool ResourceFacade::GiveBack(const EngineObject& object) {
     const auto found = _references.find(object.Id());
     if (found == _references.end()) return false;
-    const Ref<Resource> resource = _references.extract(found).mapped().resource;
+    const Ref<Resource> resource = found->second.resource;
+    if (--found->second.count == 0) _references.erase(found);
     ResourceManager::Instance().Unload(*resource);
     return true;
 }

@@ -134,6 +134,7 @@ private:
     struct Reference {
         Ref<Resource> resource;
         bool isCopy;  // of its asset; such an object has but one
+        int count = 1;
     };
 
     // The reference of a load whose request was disposed before it arrived.
