@@ -148,8 +148,8 @@ bool FileDownloadMgr::TryStart(const UpdateFileInfo& file) {
     const std::filesystem::path temporary = target.native() + ".tmp";
     if (FileDownloader::IsTaken(temporary)) return false;
 
-    auto downloader =
-        std::make_unique<FileDownloader>(PathUtil::Replace(_urlPath + file.fileName), temporary, file.fileLength);
+    auto downloader = std::make_unique<FileDownloader>(PathUtil::Replace(_urlPath + file.fileName), temporary,
+                                                       file.fileLength, !file.fileMD5.empty());
     downloader->SendRequest(stallSeconds, _lane);
     _active.push_back({file, temporary, target, std::move(downloader), {}});
     return true;

@@ -14,8 +14,8 @@ std::vector<const FileDownloader*> living;
 
 }  // namespace
 
-FileDownloader::FileDownloader(std::string url, std::filesystem::path savePath, int64_t fileSize)
-    : _url(std::move(url)), _savePath(std::move(savePath)), _fileSize(fileSize) {
+FileDownloader::FileDownloader(std::string url, std::filesystem::path savePath, int64_t fileSize, bool isChecked)
+    : _url(std::move(url)), _savePath(std::move(savePath)), _fileSize(fileSize), _isChecked(isChecked) {
     living.push_back(this);
 }
 
@@ -53,7 +53,7 @@ void FileDownloader::CreateDownload(std::shared_ptr<engine::WebLane> lane) {
     });
     _request = engine::WebRequest::Get(_url);
     _request->lane = std::move(lane);
-    _handler.emplace(_savePath, _fileSize, *_request);
+    _handler.emplace(_savePath, _isChecked ? _fileSize : -1, *_request);
     _request->Send();
 }
 

@@ -15,8 +15,8 @@ class FileDownloader {
 public:
     enum class Result { Succeed, Failed, UserCancel, TimeOut };
 
-    // A negative size is unknown.
-    FileDownloader(std::string url, std::filesystem::path savePath, int64_t fileSize);
+    // A negative size is unknown. Only a file that is checked later must not outgrow its size.
+    FileDownloader(std::string url, std::filesystem::path savePath, int64_t fileSize, bool isChecked);
     FileDownloader(const FileDownloader&) = delete;
     ~FileDownloader();
 
@@ -49,6 +49,7 @@ private:
     std::string _url;
     std::filesystem::path _savePath;
     int64_t _fileSize;
+    bool _isChecked;
     float _outTime = 0;
 
     std::optional<DownloadHandlerCustom> _handler;

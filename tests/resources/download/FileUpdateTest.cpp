@@ -121,7 +121,8 @@ TEST_F(FileUpdateTest, MakesTheMostOfAPartialFileAndSparesTheTargetOnFailure) {
         {"error page", "01", Fault::BadRequest, Result::Failed, "bytes=2-", "01"},
         {"claims more", "", Fault::ClaimsMore, Result::Failed, "bytes=0-", "0123456789"},
         {"claims less", "", Fault::ClaimsLess, Result::Md5Mismatch, "bytes=0-", ""},
-        {"longer than listed", "01", Fault::None, Result::Failed, "bytes=2-", "01", {"f", "", 9}},
+        {"longer than listed", "01", Fault::None, Result::Failed, "bytes=2-", "01", {"f", "some MD5", 9}},
+        {"longer, but unchecked", "01", Fault::None, Result::Succeed, "bytes=2-", "", {"f", "", 9}},
         {"past the end", "0123456789x", Fault::None, Result::Failed, "bytes=11-", "", {"f", "", -1}},
         {"missing", "01", Fault::None, Result::Failed, "bytes=2-", "", {"gone", "", 10}},
     };
