@@ -16,9 +16,11 @@ bool TakeEnd(std::string_view& text, std::string_view end) {
 
 // The year, which alone has four digits, comes to the front.
 std::vector<int> ReadDate(std::string_view text) {
-    auto date = SplitAs<int>(text, text.find('/') == text.npos ? '-' : '/');
-    if (date.size() == 3 && date[2] >= 1000) std::ranges::rotate(date, date.begin() + 2);
-    if (date.size() != 3 || date[0] < 1000) throw FormatError("no date");
+    const char gap = text.find('/') == text.npos ? '-' : '/';
+    const bool endsWithYear = text.size() - text.rfind(gap) == 5;
+    auto date = SplitAs<int>(text, gap);
+    if (date.size() != 3 || (!endsWithYear && text.find(gap) != 4)) throw FormatError("no date");
+    if (endsWithYear) std::ranges::rotate(date, date.begin() + 2);
     return date;
 }
 

@@ -198,6 +198,7 @@ TEST(ParseDateTime, ReadsTheFormsOfTablesAndNothingElse) {
     EXPECT_EQ(ParseDateTime("1/31/1970 1:30 PM"), DateTime(1970, 1, 31, 13, 30));
     EXPECT_EQ(ParseDateTime("1970-01-01T00:00:00Z"), DateTime(1970, 1, 1));
     EXPECT_EQ(ParseDateTime("1970-01-01T08:30:05.999Z"), DateTime(1970, 1, 1, 8, 30, 5));
+    for (const char* none : {"0001-01-01T00:00:00", "1/1/0001 12:00:00 AM"}) EXPECT_EQ(ParseDateTime(none), DateTime());
     for (const char* text : {"", "2023-02-29", "2024-03", "2024-257-01", "2024-03-01 24:00", "2024-03-01 8",
                              "2024-03-01T", "31/1/1970", "1/31/70", "2024-03-01 13:00 PM", "2024-03-01T08:30+08:00"}) {
         EXPECT_THROW(ParseDateTime(text), FormatError) << text;
