@@ -73,6 +73,19 @@ TEST_F(PlayTest, JoinsTheServersOfAnotherProcess) {
     EXPECT_EQ(services.chat.RequestsFor(1700).size(), 2u);
 }
 
+TEST_F(PlayTest, AsksTheServersThatItsContentNames) {
+    const loopback::LocalServices services(support::ContentFolder() / "online");
+    const support::TemporaryFolder content;
+    fs::copy(support::ContentFolder(), content.Path(), fs::copy_options::recursive);
+    content.Write(
+        "deployment.json",
+        fmt::format(R"({{"client.CDN_DomainIP": "{}", "client.ExtranetGetIpsIP": "{}", {})", services.content.Url(),
+                    services.account.Host(), content.Read("deployment.json").substr(1)));
+    EXPECT_EQ(Play({"--content", content.Path()}, "Logged in"), 0) << output;
+    EXPECT_THAT(services.content.Requests(), Not(testing::IsEmpty()));
+    EXPECT_THAT(services.account.RequestsFor("login"), testing::SizeIs(1));
+}
+
 TEST_F(PlayTest, FailsUnlessTheScriptsWereEntered) {
     using Options = std::vector<std::string>;
     for (const auto& [options, text] : {std::pair{Options{"--frames", "1"}, "not entered"},

@@ -18,8 +18,10 @@ LocalServices::LocalServices(std::filesystem::path online, ContentServer::Faults
 
 void LocalServices::Deploy(bool offline) const {
     using engine::Deployment;
-    Deployment::Set("client.CDN_DomainIP", offline ? nowhere : content.Url());
-    LogInAt(account.Port());
+    if (offline || Deployment::Get(contentSetting).empty()) {
+        Deployment::Set(contentSetting, offline ? nowhere : content.Url());
+    }
+    if (Deployment::Get(loginSetting).empty()) LogInAt(account.Port());
 }
 
 bool LocalServices::Join(int accountPort) {
@@ -29,7 +31,7 @@ bool LocalServices::Join(int accountPort) {
 }
 
 void LocalServices::LogInAt(int accountPort) {
-    for (const char* setting : {"client.ExtranetGetIpsIP", "client.ProxyIp"}) {
+    for (const char* setting : {loginSetting, "client.ProxyIp"}) {
         engine::Deployment::Set(setting, fmt::format("127.0.0.1:{}", accountPort));
     }
 }

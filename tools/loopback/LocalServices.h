@@ -17,10 +17,14 @@ class LocalServices {
     static void LogInAt(int accountPort);
 
 public:
+    static constexpr const char* contentSetting = "client.CDN_DomainIP";
+    static constexpr const char* loginSetting = "client.ExtranetGetIpsIP";
+
     // The content server offers the folder.
     explicit LocalServices(std::filesystem::path online, ContentServer::Faults faults = {});
 
-    // Puts their addresses into the running engine's deployment settings. Offline, the content server's leads nowhere.
+    // Puts their addresses into the running engine's deployment settings, but for those that name another server
+    // already. Offline, the content server's leads nowhere.
     void Deploy(bool offline = false) const;
 
     // After Deploy: logins go to the account server of another process, which names its game and chat servers. False

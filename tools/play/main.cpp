@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
+#include "engine/device/Deployment.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/display/Display.h"
@@ -169,36 +170,44 @@ void RunFrames(engine::Engine& loop, const Options& options, ConsoleView& view) 
 }
 
 // The SDK's token is made of the device's identifier, and the account server reads the number from it.
-void ChooseAccount(const Options& options, const loopback::LocalServices& services, ConsoleView& view) {
+void ChooseAccount(const Options& options) {
     if (options.player) engine::device.identifier = fmt::format("player-{}", *options.player);
     if (options.joinedPort && !loopback::LocalServices::Join(*options.joinedPort)) {
         throw UsageError(
             fmt::format("no game listens at port {}: a running one shows its own on the console", *options.joinedPort));
     }
+}
+
+void ShowServers(const Options& options, ConsoleView& view) {
+    using engine::Deployment;
+    const std::string content = Deployment::Get(loopback::LocalServices::contentSetting);
+    const std::string login = Deployment::Get(loopback::LocalServices::loginSetting);
+    view.Step("Servers", fmt::format("content {}, login {}", options.offline ? "off" : content, login));
+
+    constexpr std::string_view here = "127.0.0.1:";
+    if (!login.starts_with(here)) return;
     view.Step("Another player",
-              fmt::format("./run --join {} --player {}", options.joinedPort.value_or(services.account.Port()),
-                          options.player.value_or(1001) + 1));
+              fmt::format("./run --join {} --player {}", login.substr(here.size()), options.player.value_or(1001) + 1));
 }
 
 void Play(const Options& options, ConsoleView& view) {
     loopback::LocalServices services(options.content / "online",
                                      options.failure ? options.failure->ServerFaults() : nullptr);
     if (options.cutLink) services.game.CutLinkAtNextRequest();
-    view.Step("Local servers", fmt::format("content {}, account :{}, game :{}",
-                                           options.offline ? "off" : fmt::format(":{}", services.content.Port()),
-                                           services.account.Port(), services.game.Port()));
 
     SetScreen(options);
     engine::Application::language = options.language;
     const std::jthread watch = StopScriptsThatHoldUpQuitting();
     game::GameRun run(options.content, options.data);
+    view.Step("Engine and types");
+
     QuitOnSignals();
     services.Deploy(options.offline);
-    ChooseAccount(options, services, view);
+    ChooseAccount(options);
+    ShowServers(options, view);
     game::InstallAndroidStandIn();
     if (!options.offline && (options.failure || ContentWasRebuilt(options))) ForgetDownloads(options);
     if (options.failure && options.failure->spoilDevice) options.failure->spoilDevice();
-    view.Step("Engine and types");
 
     TellRootOfNotch(options);
     run.Launch();
