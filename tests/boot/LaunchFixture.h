@@ -10,6 +10,9 @@
 // A phone with release 1 of a tiny game installed, and a content server that offers release 2. Scripts, tables and
 // texts of a release each know its number, so a test sees what really runs.
 class LaunchFixture : public testing::Test {
+public:
+    static game::Bytes Signed(game::ByteSpan zip, int release);
+
 protected:
     using Fault = loopback::ContentServer::Fault;
 
@@ -20,7 +23,6 @@ protected:
     void Install(int release);
     void Publish(int release);
     void EditOnlineVersions(std::string_view from, std::string_view to);
-    static game::Bytes Signed(game::ByteSpan zip, int release);
     static game::Bytes Scripts(int release);  // the zip, unsigned
     static std::string ScriptsOnline(int release);
     static constexpr const char* cachedScripts = "Config/Config/Android/HotFixProjectDll.bytes";

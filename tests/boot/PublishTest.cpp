@@ -1,7 +1,9 @@
 // The publisher's tool, on the default content, whose script package is signed as version 1.
 
-#include "support/Folders.h"
+#include "boot/LaunchFixture.h"
+#include "engine/text/Text.h"
 #include "support/Programs.h"
+#include "support/Scripts.h"
 
 #include <gmock/gmock.h>
 
@@ -28,7 +30,11 @@ TEST_F(PublishTest, WhatDevicesWouldRefuseLeavesTheServerAsItIs) {
         std::string version, package, reason;
     };
     const std::string unsignedZip = support::ContentFolder() / "scripts.zip";
+    const engine::Bytes misspelled =
+        LaunchFixture::Signed(support::ScriptPackage({{"Misspelled.as", "vod Start() {}"}}), 1);
+    const support::TemporaryFolder other;
     for (const Case& wrong : {Case{"2", package, "is version 1, not 2"}, Case{"1", unsignedZip, "has no signature"},
+                              Case{"1", other.Write("a", engine::AsText(misspelled)), "Misspelled.as:1"},
                               Case{"1", "nowhere", "no file nowhere"}, Case{"1.5", package, "'1.5'"}}) {
         EXPECT_EQ(Publish(wrong.version, wrong.package), 1) << wrong.reason;
         EXPECT_THAT(output, HasSubstr(wrong.reason));
@@ -42,6 +48,19 @@ TEST_F(PublishTest, TellsThatALowerVersionReachesNobodyWhoHasTheHigher) {
     server.Write("Config/android_config", R"({"google_play": {"default": {"hotfixDll_version": "7"}}})");
     EXPECT_EQ(Publish("1", package), 0);
     EXPECT_THAT(output, HasSubstr("publish this as 8"));
+}
+
+TEST_F(PublishTest, WhatAnOperatorHasAnnouncedOutlastsARelease) {
+    const std::string file = "Config/android_config";
+    ASSERT_EQ(Publish("1", package), 0);
+    const std::string edited = engine::ReplaceAll(server.Read(file), R"("minVer": "1.0.0",)", R"("minVer": "1.2.0",
+            "redirectLoginIp": true,)");
+    for (const auto& [text, code] : {std::pair{edited, 0}, {"{ damaged", 1}, {R"({"google_play": 1})", 1}}) {
+        server.Write(file, text);
+        EXPECT_EQ(Publish("1", package), code);
+        EXPECT_EQ(server.Read(file), text);
+        EXPECT_THAT(output, HasSubstr(code ? "android_config" : ""));
+    }
 }
 
 }  // namespace

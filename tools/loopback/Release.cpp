@@ -1,6 +1,7 @@
 #include "loopback/Release.h"
 
 #include "engine/core/io/Files.h"
+#include "engine/core/json/Json.h"
 
 #include <fmt/ranges.h>
 #include <zlib.h>
@@ -12,28 +13,23 @@ namespace loopback {
 namespace {
 
 namespace fs = std::filesystem;
+using engine::Map;
+using engine::Ref;
+using engine::Value;
 
 // Scripts are fetched from below here, and it is the second address of everything else.
 constexpr std::string_view resources = "qrv2/client/res";
 constexpr std::string_view common = "Config/Common";
 constexpr std::string_view localePrefix = "Locale_";
+constexpr const char* scriptVersion = "hotfixDll_version";
 
-constexpr std::string_view versionFile = R"({{
-  "google_play": {{
-    "default": {{
-      "mainFrameVer": "1.0.0",
-      "minVer": "1.0.0",
-      "appurl": "https://store.example/game",
-      "asset_version": "1",
-      "meta_version": "{0}",
-      "locale_version": "{0}",
-      "hotfixDll_version": "{0}",
-      "hotfixdll_crc32": {1},
-      "langList": "{2}"
-    }}
-  }}
-}}
-)";
+// What a new server announces beside the release. From then on all of that is the operator's.
+constexpr std::string_view firstVersions = R"({"google_play": {"default": {
+    "mainFrameVer": "1.0.0",
+    "minVer": "1.0.0",
+    "appurl": "https://store.example/game",
+    "asset_version": "1"
+}}})";
 
 std::string Read(const fs::path& path) {
     std::optional<std::string> bytes = engine::ReadTextFile(path);
@@ -41,10 +37,37 @@ std::string Read(const fs::path& path) {
     return std::move(*bytes);
 }
 
+Ref<Map> ReadVersions(const fs::path& file) {
+    const std::string text = engine::ReadTextFile(file).value_or(std::string(firstVersions));
+    try {
+        return engine::ValueFromJson(engine::ParseJson(text)).As<Ref<Map>>();
+    } catch (const std::runtime_error& failure) {
+        throw engine::FileError(fmt::format("{}: {}", file.string(), failure.what()));
+    }
+}
+
+// Made when it is missing.
+Ref<Map> ObjectIn(Map& members, const std::string& key) {
+    if (const Value* held = members.Find(key)) {
+        if (Map* object = held->If<Map>()) return Ref(object);
+        throw engine::FileError(fmt::format("android_config: \"{}\" is no object", key));
+    }
+    const auto made = engine::MakeRef<Map>();
+    members.Set(key, made);
+    return made;
+}
+
 }  // namespace
 
-void Publish(const fs::path& content, const fs::path& scriptPackage, int version, const fs::path& server) {
-    std::map<fs::path, std::string> files;  // all are read before the first is written
+std::string Publish(const fs::path& content, const fs::path& scriptPackage, int version, const fs::path& server) {
+    // All is read before the first file is written.
+    const fs::path versionFile = server / "Config/android_config";
+    const Ref<Map> versions = ReadVersions(versionFile);
+    const Ref<Map> entry = ObjectIn(*ObjectIn(*versions, "google_play"), "default");
+    const Value* before = entry->Find(scriptVersion);
+    const std::string earlier = before ? before->ToText() : "";
+
+    std::map<fs::path, std::string> files;
     const auto publish = [&](const fs::path& name) {
         files[server / common / name] = files[server / resources / common / name] = Read(content / common / name);
     };
@@ -62,9 +85,12 @@ void Publish(const fs::path& content, const fs::path& scriptPackage, int version
     files[server / resources / fmt::format("Config/Android/HotFixProjectDll.{}.bytes", version)] = scripts;
     for (const auto& [file, bytes] : files) engine::WriteFile(file, bytes);
 
+    for (const char* key : {"meta_version", "locale_version", scriptVersion}) entry->Set(key, std::to_string(version));
     const auto checksum = crc32_z(0, reinterpret_cast<const Bytef*>(scripts.data()), scripts.size());
-    engine::WriteFile(server / "Config/android_config",
-                      fmt::format(versionFile, version, checksum, fmt::join(languages, ",")));
+    entry->Set("hotfixdll_crc32", static_cast<int64_t>(checksum));
+    entry->Set("langList", fmt::format("{}", fmt::join(languages, ",")));
+    engine::WriteFile(versionFile, engine::ToJson(versions, true) + "\n");
+    return earlier;
 }
 
 }  // namespace loopback

@@ -1,15 +1,16 @@
 // Lays out a script package and the tables and locales of a packed content folder as a content server offers them.
 
+#include "boot/BootTypes.h"
 #include "boot/ScriptPackage.h"
 #include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
 #include "engine/device/Deployment.h"
+#include "engine/script/Domain.h"
 #include "foundation/text/Parse.h"
 #include "loopback/Release.h"
+#include "scripting/HotFixBinding.h"
 
 #include <fmt/format.h>
-
-#include <regex>
 
 namespace {
 
@@ -22,24 +23,19 @@ void CheckScripts(const fs::path& content, const fs::path& package, int version)
     engine::Deployment::Load(content / engine::Deployment::fileName);
     engine::Application::developmentBuild = true;  // takes any package when the content names no key
     try {
-        game::ScriptPackage::Open(*bytes, version);
-    } catch (const game::SignatureError& error) {
-        throw game::SignatureError(fmt::format("{}: {}", package.string(), error.what()));
+        engine::Domain domain;
+        domain.Load(game::ScriptPackage::Open(*bytes, version));
+        game::HotFixBinding::OfferAll(domain);
+        game::AddBootTypes();
+        domain.CheckText();
+    } catch (const std::runtime_error& error) {
+        throw std::runtime_error(fmt::format("{}: {}", package.string(), error.what()));
     }
-}
-
-// 0 on a new server.
-int VersionOn(const fs::path& server) {
-    static const std::regex announced(R"re("hotfixDll_version"\s*:\s*"(\d+)")re");
-    const std::string versions = engine::ReadTextFile(server / "Config/android_config").value_or("");
-    std::smatch match;
-    return std::regex_search(versions, match, announced) ? game::TryParse<int>(match[1].str()).value_or(0) : 0;
 }
 
 void Publish(int version, const fs::path& content, const fs::path& package, const fs::path& server) {
     CheckScripts(content, package, version);
-    const int earlier = VersionOn(server);
-    loopback::Publish(content, package, version, server);
+    const int earlier = game::TryParse<int>(loopback::Publish(content, package, version, server)).value_or(0);
     if (version < earlier) {
         fmt::print(stderr, "Devices that have version {} keep it. To reach them, sign and publish this as {}.\n",
                    earlier, earlier + 1);

@@ -136,6 +136,10 @@ bool Domain::Compile(ByteSpan code) {
     return loaded;
 }
 
+void Domain::CheckText() {
+    const script::Program compiled(OpenOffer());
+}
+
 Bytes Domain::Code() const {
     if (!Compiled()) throw std::logic_error("the scripts aren't compiled");
     return _program->Code();

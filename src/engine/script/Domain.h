@@ -94,6 +94,9 @@ public:
     bool Compile(ByteSpan code = {});
     bool Compiled() const { return _program != nullptr; }
 
+    // Throws what Compile would say of the text, and runs none of it.
+    void CheckText();
+
     // What a later run may give to Compile.
     Bytes Code() const;
 
