@@ -357,6 +357,7 @@ TEST(BindingTest, TheReferenceTellsWhatIsBound) {
          }) {
         EXPECT_TRUE(all.find(line) != all.npos) << line;
     }
+    EXPECT_NE(domain.Reference("town::wall").find("string Kind() const;"), std::string::npos);
     EXPECT_EQ(domain.Reference("raze"), "class Town::Mayor {\n    void Raze(Town::Building@);\n}\n\n");
 }
 
