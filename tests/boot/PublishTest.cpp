@@ -1,6 +1,7 @@
 // The publisher's tool, on the default content, whose script package is signed as version 1.
 
 #include "boot/LaunchFixture.h"
+#include "engine/core/io/Files.h"
 #include "engine/text/Text.h"
 #include "support/Programs.h"
 #include "support/Scripts.h"
@@ -14,13 +15,14 @@ namespace {
 class PublishTest : public testing::Test {
 protected:
     int Publish(const std::string& version, const std::string& package) {
-        const support::Ended ended = support::RunProgram({support::ContentFolder().parent_path() / "bin/publish",
-                                                          version, support::ContentFolder(), package, server.Path()});
+        const support::Ended ended = support::RunProgram(
+            {support::ContentFolder().parent_path() / "bin/publish", version, content, package, server.Path()});
         output = ended.output;
         return ended.code;
     }
 
     support::TemporaryFolder server;
+    std::filesystem::path content = support::ContentFolder();
     const std::string package = support::ContentFolder() / "HotFixProjectDll.bytes";
     std::string output;
 };
@@ -38,6 +40,22 @@ TEST_F(PublishTest, WhatDevicesWouldRefuseLeavesTheServerAsItIs) {
                               Case{"1", "nowhere", "no file nowhere"}, Case{"1.5", package, "'1.5'"}}) {
         EXPECT_EQ(Publish(wrong.version, wrong.package), 1) << wrong.reason;
         EXPECT_THAT(output, HasSubstr(wrong.reason));
+    }
+    EXPECT_TRUE(std::filesystem::is_empty(server.Path()));
+}
+
+TEST_F(PublishTest, DamagedTablesAndTextsOfAnotherLanguageStayAtHome) {
+    const std::string texts = "Config/Common/Locale_";
+    const std::string english = engine::ReadTextFile(content / (texts + "English.bytes")).value();
+    for (const auto& [name, bytes] : {std::pair{std::string("Config/Common/Meta.bytes"), std::string("damaged")},
+                                      {texts + "German.bytes", english}}) {
+        const support::TemporaryFolder changed;
+        std::filesystem::copy(support::ContentFolder() / "Config", changed / "Config",
+                              std::filesystem::copy_options::recursive);
+        changed.Write(name, bytes);
+        content = changed.Path();
+        EXPECT_EQ(Publish("1", package), 1);
+        EXPECT_THAT(output, HasSubstr(name));
     }
     EXPECT_TRUE(std::filesystem::is_empty(server.Path()));
 }

@@ -18,8 +18,10 @@ LocalServices::LocalServices(std::filesystem::path online, ContentServer::Faults
 
 void LocalServices::Deploy(bool offline) const {
     using engine::Deployment;
-    if (offline || Deployment::Get(contentSetting).empty()) {
-        Deployment::Set(contentSetting, offline ? nowhere : content.Url());
+    if (offline) {
+        Deployment::Set(contentSetting, nowhere);
+    } else if (Deployment::Get(contentSetting).empty()) {
+        Deployment::Set(contentSetting, content.Url());
     }
     if (Deployment::Get(loginSetting).empty()) LogInAt(account.Port());
 }
