@@ -202,6 +202,7 @@ void Play(const Options& options, ConsoleView& view) {
     view.Step("Engine and types");
 
     QuitOnSignals();
+    if (options.failure) engine::Deployment::Set(services.contentSetting, "");  // only the local server fails to order
     services.Deploy(options.offline);
     ChooseAccount(options);
     ShowServers(options, view);
