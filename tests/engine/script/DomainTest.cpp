@@ -14,6 +14,7 @@ using support::FailureOf;
 using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 class DomainTest : public testing::Test {
 protected:
@@ -46,7 +47,7 @@ TEST_F(DomainTest, RefusesDamagedPackagesAndTakesAGoodOneAfterwards) {
         {with("class W : Base::Steps { bool Advance(int) override { return true; } }"),
          "'bool W::Advance(int)' marked as override but does not replace any base class or interface method; the base "
          "has 'bool Advance()'"},
-        {with("class Named : Base::Component { string name; }"), "Named.name has the name of a field"},
+        {with("class Named : Base::Component { string name; }"), "Bad.as:1: Named.name has the name of a field"},
         {with("class A { string F(int8, double, Value, Steps@&out s) { Object@ o = s; return ''; } }"), "by reference"},
         {with("class W : Base::Steps {} void F(W@&in w) { Steps@ s = w; }"), "by reference"},
         {with("void F(array<Steps@> all) { all.sort(function(a, b) { return cast<List>(b) is null; }); }"),
@@ -310,10 +311,44 @@ TEST_F(DomainTest, MistakesOfScriptsAreExceptions) {
     }
 }
 
+TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"list.Find(function(Mail@ m) { return true; });", "the compiler fails here"},
+        {"any = function() {};", "the compiler fails here"},
+        {"any = true ? 3 : null;", "the compiler fails here"},
+        {"list.Add(sealed);", "the compiler fails here"},
+        {"if (!list[0]) return;", "the compiler fails here"},
+        {"switch (1) { case mail.size: break; }", "Case expressions must be constants"},
+        {"mails.insertLast(list[0]);", "taken by reference"},
+        {"mails.insertAt(0, any);", "taken by reference"},
+        {"mails.insertLast(mail.note);", "taken by reference"},
+        {"mails.insertLast(sealed);", "taken by reference"},
+        {"ring(1);", "taken by reference"},
+        {"if (cast<Mail>(list[0]) == mail) return;", "was cast"},
+        {"Steps@ steps = cast<Steps>(mail);", "only as a Value"},
+        {"Steps@ steps = cast<Steps>(named);", "only as a Value"},
+    };
+    for (const auto& [statement, message] : cases) {
+        const std::string text = fmt::format(R"(funcdef void Ring(int); interface Named {{}} Value any; List list;
+            class Sealed {{ Sealed(int) {{}} }} Sealed sealed(1);
+            class Mail : Named {{ int size; Value note; Mail() {{}} Mail(int) {{}} Mail(Sealed@) {{}}
+                bool opEquals(const Mail&in) const {{ return true; }} }}
+            void Try(Ring@&in ring, Mail@ mail, Named@ named, array<Mail@>@ mails) {{
+                {}
+                any = 1;
+            }})",
+                                             statement);
+        domain.Load(support::ScriptPackage({{"Empty.as", ""}, {"Mail.as", text}}));
+        EXPECT_THAT(FailureOf([&] { domain.Compile(); }), AllOf(StartsWith("Mail.as:6: "), HasSubstr(message)))
+            << statement;
+    }
+}
+
 TEST_F(DomainTest, ExceptionsPassThroughScriptsAndNativeCodeBothWays) {
     Compile(R"(funcdef void Work();
         void Fail() { throw("from the script"); }
-        void Run(Work@ work) { work(); }
+        void Run(Work@ work) { work();
+            Fail(); }
         string Catch(Work@ work) { try { work(); } catch { return getExceptionInfo(); } return ""; })");
     std::string trace;
     const Callback native = [&](auto) -> Value {

@@ -33,8 +33,7 @@ constexpr std::pair<asEEngineProp, asPWORD> engineSettings[] = {
 };
 
 constexpr const char* tooManyNestedCalls = "Too many nested calls";  // as the engine says it
-constexpr size_t longestMessages = 8000;
-constexpr asUINT longestTrace = 40;  // lines of one context
+constexpr asUINT longestTrace = 40;                                  // lines of one context
 
 // A search for cycles takes some six steps for each object. It goes on slowly at rest, and faster when more objects
 // stay than before, so that the garbage never outgrows what is in use.
@@ -97,7 +96,11 @@ void AppendTrace(std::string& trace, asIScriptContext& context) {
     for (asUINT level = 0; level < std::min(context.GetCallstackSize(), longestTrace); ++level) {
         const asIScriptFunction* function = context.GetFunction(level);
         const char* file = nullptr;
-        const int line = function ? context.GetLineNumber(level, nullptr, &file) : 0;
+        // The innermost call is already past what threw, and might name the next statement.
+        const bool hasThrown = level == 0 && context.GetState() == asEXECUTION_EXCEPTION;
+        const int line = hasThrown  ? context.GetExceptionLineNumber(nullptr, &file)
+                         : function ? context.GetLineNumber(level, nullptr, &file)
+                                    : 0;
         if (file) trace += fmt::format("at {} ({}:{})\n", AsWritten(function->GetDeclaration(true, true)), file, line);
     }
 }
@@ -373,10 +376,8 @@ void Machine::KeepMessage(const asSMessageInfo* message, Machine* machine) {
     const std::string place = *message->section ? fmt::format("{}:{}: ", message->section, message->row) : "";
     const std::string hint = OverridableOf(message->message, machine->_engine->GetModuleByIndex(0));
     const std::string line = place + machine->Readable(AsWritten(message->message + hint));
-    if (message->type == asMSGTYPE_WARNING) return machine->_warnings.push_back(line);
-
-    std::string& kept = machine->_messages;
-    if (kept.size() < longestMessages) kept += kept.empty() ? line : '\n' + line;
+    if (machine->_tellMessage) return machine->_tellMessage(line, message->type == asMSGTYPE_WARNING);
+    machine->_messages += machine->_messages.empty() ? line : '\n' + line;
 }
 
 std::string Machine::Readable(std::string_view message) const {

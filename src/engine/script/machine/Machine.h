@@ -53,8 +53,9 @@ public:
     // Throws ScriptError with the engine's messages when the engine's answer is a failure.
     int Check(int answer);
 
-    // Those that the compiler has given since the last call.
-    std::vector<std::string> TakeWarnings() { return std::exchange(_warnings, {}); }
+    // From now on the engine's messages go there, and exceptions don't have them.
+    using TellMessage = std::function<void(const std::string& line, bool isWarning)>;
+    void TellMessages(TellMessage tell) { _tellMessage = std::move(tell); }
 
     // Messages say `meaning` in the place of a name that scripts never write.
     void Explain(std::string name, std::string meaning) { _meanings[std::move(name)] = std::move(meaning); }
@@ -123,7 +124,7 @@ private:
     CallbackBridge _callbacks{*this};
     std::vector<std::unique_ptr<Binding>> _bindings;
     std::string _messages;
-    std::vector<std::string> _warnings;
+    TellMessage _tellMessage;
     std::map<std::string, std::string, std::less<>> _meanings;
     bool _closing = false;
 

@@ -76,6 +76,14 @@ std::string WithPoints(std::string_view name) {
     return pointed;
 }
 
+std::string FullName(const asITypeInfo& type) {
+    return WithPoints(fmt::format("{}::{}", type.GetNamespace(), type.GetName()));
+}
+
+bool IsGenerated(const asITypeInfo& type) {
+    return FullName(type).starts_with("Base.");
+}
+
 Object* ObjectOfHandle(const void* handle) {
     void* object = const_cast<void*>(handle);
     if (!object || !IsScriptObject(object)) return static_cast<Object*>(object);

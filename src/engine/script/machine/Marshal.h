@@ -18,6 +18,10 @@ class Machine;
 
 // "A::B" as "A.B".
 std::string WithPoints(std::string_view name);
+std::string FullName(const asITypeInfo& type);  // with points
+
+// Whether it is a class in `Base::`.
+bool IsGenerated(const asITypeInfo& type);
 
 // The script machine aligns its variables to four bytes only. So numbers and pointers are copied in and out, and a
 // class that wants more is given spare bytes and lies at the first fitting address of its variable.

@@ -21,7 +21,7 @@ public:
     void Start();
 
     // For a later run of this very program with the same offer.
-    Bytes Code() const;
+    const Bytes& Code() const { return _code; }
 
     // Those that were started, oldest first.
     static boost::container::small_vector<Program*, 4> Running();  // asked in every frame, so it allocates nothing
@@ -34,8 +34,8 @@ private:
     using Order = std::vector<asUINT>;
 
     void Build(const Offer& offer, ByteSpan code);
-    void Translate(const Offer& offer, const Binder& binder);
-    void LoadCode(ByteSpan code);
+    void CompleteRegistration();
+    void LoadCode(std::string_view bases);
     void IndexClass(asITypeInfo& type, const Order& declared);
     void IndexStatics();
     ScriptClass& ClassNamed(const std::string& name);
@@ -43,7 +43,7 @@ private:
 
     Machine _machine;
     asIScriptModule* _module = nullptr;
-    std::string _bases;          // the generated text
+    Bytes _code;
     std::vector<Order> _orders;  // for each class its methods, as the text declares them
     std::unordered_map<std::string, ScriptClass> _classes;
     std::deque<Function> _functions;

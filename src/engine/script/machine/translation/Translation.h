@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/script/machine/Machine.h"
+#include "engine/script/machine/Offer.h"
+
+namespace engine::script {
+
+class Binder;
+
+// Translates the sources, and the script text of the native bases, into code for the module: see Program::LoadCode.
+// Puts the compiler's warnings into the log, or throws ScriptError with all errors. A wrong text can crash the
+// compiler, so it works in a copy of this process, and the module here stays empty.
+Bytes Translate(Machine& machine, asIScriptModule& module, const Binder& binder, const std::string& bases,
+                std::span<const Source> sources);
+
+}  // namespace engine::script
