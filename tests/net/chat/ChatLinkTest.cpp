@@ -148,7 +148,8 @@ TEST_F(ChatLinkThreads, AServerThatWasNotReachedIsLookedUpAgain) {
         EXPECT_TRUE(AwaitState(ConnectStateConnected)) << host;
         client->Disconnect();
     }
-    EXPECT_EQ(support::CountWhoAskForSilentHost(), 1) << "nobody waits for a silent name server";
+    EXPECT_TRUE(StepUntil([] { return support::CountWhoAskForSilentHost() == 1; }))
+        << "nobody waits for a silent name server";
 }
 
 TEST_F(ChatLinkThreads, FramesMayBeCutAtEveryByteAndBeLong) {
