@@ -121,6 +121,14 @@ TEST_F(LevelFlowTest, AShuffleThatFailsEndsTheLevel) {
     EXPECT_EQ(Picture(), "abc/def");
 }
 
+TEST_F(LevelFlowTest, AKingLevelWithoutAMoveEndsInsteadOfBeingShuffled) {
+    Begin("levelProperty.isAutoShuffle = true\nlevelProperty.levelType = 2\nboard\na b c # |\nb c a # #\nc a b # #");
+    Tap({4, 2});
+    EXPECT_THAT(listener->ends, ElementsAre(EraseEndType::FAILED));
+    EXPECT_EQ(runtime->autoShuffCount, 0);
+    EXPECT_EQ(Picture().substr(0, 3), "abc");
+}
+
 TEST_F(LevelFlowTest, TheLastMoveWinsOrLoses) {
     using enum EraseEndType;
     const struct {

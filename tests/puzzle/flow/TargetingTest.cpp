@@ -121,6 +121,28 @@ TEST_F(TargetingTest, PlanesGoForWhatIsMostUrgentUntilEnoughAreOnTheirWay) {
     EXPECT_EQ(ZMapPickeUtil::CalculateSquareFlyTime({0, 0}, {0, 1}, true), 25);
 }
 
+// Its flight over five cells takes 59 ticks, and over six 63. A bomb that it has carried goes off 12 later.
+TEST_F(TargetingTest, APlaneHitsWhenItArrivesAndNotBefore) {
+    const struct {
+        std::string_view row;
+        ZCoordinate swapped;  // with the first; none is a tap
+        int ticks;
+    } cases[] = {
+        {"+ # # # # # .W", ZCoordinate::invalid, 1 + 63},
+        {"a + # # # # .W", {1, 0}, 10 + 63},
+        {"+ + # # # # .W", {1, 0}, 10 + 59 + 25},
+        {"+ * # # # # .W", {1, 0}, 10 + 140 + 12},
+    };
+    for (const auto& [row, swapped, ticks] : cases) {
+        BeginStill(fmt::format("W = WOOD_1\ngoal WOOD 1\nboard\n{}", row));
+        Settle();
+        ASSERT_TRUE(swapped == ZCoordinate::invalid ? flow->DoubleTap({0, 0}) : flow->Swap({0, 0}, swapped));
+        int passed = 0;
+        for (; Reached(ZLvTarget::WOOD) == 0 && passed < 500; ++passed) Tick();
+        EXPECT_EQ(passed, ticks) << row;
+    }
+}
+
 TEST_F(TargetingTest, APlaneWithALineTakesTheFullestOneAndUsesItUp) {
     Begin("B = BALL\ngoal BALL 9\nboard\n. a B B\nB c d e");
     EXPECT_THAT(Planes(3, "SquareLineH"), ElementsAre(ZCoordinate{1, 1}));
