@@ -402,37 +402,29 @@ TEST_F(ObstacleTest, AUniversalGeneratorFiresAtEveryThirdHitUntilItsLimitIsUsedU
     EXPECT_THAT(bulbs, ElementsAre(0, 0, 2, 2, 2, 4, 4, 4));
 }
 
-class CurtainTest : public FlowFixture {
-protected:
-    CurtainTest() {
-        BeginStill("C = CURTAIN 2:1:1:2\nboard\ncC d b b # # *");
-        Hit({2, 0});
-        Hit({3, 0});
-    }
-    ~CurtainTest() override { ZEventManager::Instance().RemoveListener(_counting.Get()); }
+using CurtainTest = FlowFixture;
 
-    // What the curtain's view does when its count has run out.
-    void Break() {
-        const Ref<ZEraseCurtainElement> curtain =
-            LevelContext::Instance().page().curCurtainInfo[ZElementName::NORMAL_B];
-        EXPECT_EQ(curtain->curtainEraseElementNumber, 0);
-        LevelContext::Instance().page().curCurtainInfo.Remove(ZElementName::NORMAL_B);
-        _end(curtain.Get());
-    }
-
-private:
-    std::function<void(ZEraseCurtainElement*)> _end;
-    Ref<ZEventListener> _counting =
-        GameEvents::CurtainEraseElement::Listen([this](auto* event) { _end = event->EraseAction; });
-};
-
-TEST_F(CurtainTest, ShieldsItsCellsUntilItsViewCallsTheEndAction) {
+TEST_F(CurtainTest, ShieldsItsCellsUntilItHasOpened) {
+    BeginStill("C = CURTAIN 2:1:1:2\nboard\ncC d b b # # *");
+    Hit({2, 0});
+    Hit({3, 0});
     Hit({0, 0});
     EXPECT_EQ(Picture(), "cd..##*");
-    Break();
+    Tick(200);
     EXPECT_EQ(Layer(ZElementLayer::CURTAIN), ".......");
     Hit({0, 0});
     EXPECT_EQ(Picture(), ".d..##*");
+}
+
+TEST_F(CurtainTest, WhatItHidesMaySaveTheLevelAfterTheLastMove) {
+    for (const auto& [hidden, end] : {std::pair("a", EraseEndType::SUCCESS), std::pair("c", EraseEndType::FAILED)}) {
+        BeginStill(fmt::format("limit = 1\ngoal NORMAL_A 3\nC = CURTAIN 1:1:1:3\nboard\n{}C a a # b b d b", hidden));
+        ASSERT_TRUE(flow->Swap({6, 0}, {7, 0}));
+        Tick(150);
+        EXPECT_THAT(listener->ends, testing::IsEmpty());
+        Settle();
+        EXPECT_THAT(listener->ends, ElementsAre(end));
+    }
 }
 
 TEST_F(CurtainTest, HidesItsCellsFromTapsAndBombsFromTheirColour) {
@@ -443,10 +435,16 @@ TEST_F(CurtainTest, HidesItsCellsFromTapsAndBombsFromTheirColour) {
     EXPECT_EQ(dynamic_cast<ZEraseEnergyBombElement&>(*map->GetElement({1, 0}, ZElementLayer::OBJECT)).energy, 2);
 }
 
-TEST_F(CurtainTest, ThatBreaksAfterTheLevelHasEndedDoesNotEndItAgain) {
-    Tap({6, 0});
-    Break();
-    EXPECT_THAT(listener->ends, ElementsAre(EraseEndType::FAILED));
+TEST_F(CurtainTest, AViewThatEndsAfterTheLevelDoesNotEndThatAgain) {
+    std::function<void(ZEraseCurtainElement*)> end;
+    const auto counting = GameEvents::CurtainEraseElement::Listen([&](auto* event) { end = event->EraseAction; });
+    BeginStill("goal NORMAL_E 1\nC = CURTAIN 1:1:1:1\nboard\ncC b e # *");
+    Hit({1, 0});
+    Hit({2, 0});
+    end(LevelContext::Instance().page().curCurtainInfo[ZElementName::NORMAL_B].Get());
+    EXPECT_THAT(listener->ends, ElementsAre(EraseEndType::SUCCESS));
+    EXPECT_EQ(Layer(ZElementLayer::CURTAIN), ".....");
+    ZEventManager::Instance().RemoveListener(counting.Get());
 }
 
 }  // namespace

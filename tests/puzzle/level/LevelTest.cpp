@@ -176,7 +176,7 @@ TEST_F(LevelTest, ACurtainOpensWithoutAViewAndIsForgottenWithItsLevel) {
 
     Start({sketch});
     Level().DragElement({2, 1}, ZDirection::TOP);
-    Wait(3);
+    Wait(5);
     EXPECT_FALSE(Level().eraseMap()->GetElement({1, 0}, ZElementLayer::CURTAIN));
     EXPECT_EQ(Picture(*Level().eraseMap()), ".../d.d/*ef");  // e has fallen in
     EXPECT_TRUE(Level().DoubleTapElement({0, 0}));

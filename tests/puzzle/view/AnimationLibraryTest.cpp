@@ -327,6 +327,14 @@ TEST_F(AnimationTest, WhoKeepsAnEffectPutsItBackThoughTheLevelMayEndMeanwhile) {
     }
 }
 
+TEST_F(AnimationTest, ACurtainEndsInShardsWhenTheRulesOpenIt) {
+    Start({Around("C = CURTAIN 2:2:0:3", "f a b d a f a", "b d e a f b d", "eC f a b a e f")});
+    Drag();
+    EXPECT_THAT(Watch(5), Contains("fx_curtain_3_broken"));
+    EXPECT_FALSE(Level().eraseMap()->GetElement({0, 2}, ZElementLayer::CURTAIN));
+    ExpectTheBoardAsTheRulesHaveIt();
+}
+
 TEST_F(AnimationTest, AMissingEffectIsLoggedOnceAndItsFlightStillCounts) {
     Start({With("f a")});
     for (const ZCoordinate cell : {kMiddle, ZCoordinate{0, 0}})

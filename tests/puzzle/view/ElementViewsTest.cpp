@@ -160,7 +160,7 @@ TEST_F(ElementViewsTest, ACurtainOpensFourSecondsAfterItsLastPieceAndAPooledOneI
     LevelContext::Instance().page().curCurtainInfo.Set(ZElementName::NORMAL_A, &curtain);
     count(ZElementName::NORMAL_A);
     Wait(5);
-    EXPECT_EQ(opened, 2) << "only by the screen, which opens curtains without a view";
+    EXPECT_EQ(opened, 1);
 }
 
 TEST_F(ElementViewsTest, APageThatIsFilledAnewGoesOnWithWhatOpensAndTurns) {

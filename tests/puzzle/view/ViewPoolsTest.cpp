@@ -21,7 +21,7 @@ TEST_F(ElementPoolTest, AMissingTemplateIsLoggedOnceAndTheLevelGoesOn) {
     ZTableManager::Instance().GetM3ElementByID(ZElementName::CURTAIN)->Prefab = "Nowhere";
     Start({"C = CURTAIN 1:1:0:3\nboard\nd a f e\nb a c d\na b a fC"});
     player.Drag(Pixel(1, 1), Pixel(1, 0));
-    Wait(3);
+    Wait(5);
     EXPECT_EQ(Picture(*Level().eraseMap()), "...e/dafd/bbcf");
     EXPECT_FALSE(Level().eraseMap()->GetElement({3, 0}, ZElementLayer::CURTAIN));
     EXPECT_FALSE(PieceAt({0, 1}).dropInfo.hasMove() || PieceAt({1, 1}).dropInfo.hasMove());

@@ -88,6 +88,7 @@ public:
     int CurtainHeight = 0;
     ZElementName curtainEraseElement{};
     int curtainEraseElementNumber = 0;
+    int ticksToOpen = 0;     // while it opens
     Weak<PageContext> page;  // which it has entered
 
     // For the view, once it has opened. Kept here, since that one may be made anew meanwhile.

@@ -17,9 +17,6 @@ void LevelScreen::Open(ZEraseMapController& level) {
     using namespace GameEvents;
     animations().Init(display(), level.eraseRuntime());
 
-    _listeners.push_back(CurtainEraseElement::Listen([this](CurtainEraseElement* counted) {
-        if (counted) OpenCurtainIfDue(counted->ZElementName, counted->EraseAction);
-    }));
     _listeners.push_back(AddCollectTarget::Listen([goal = level.eraseRuntime().goal](AddCollectTarget* sand) {
         if (sand) goal->IncreaseTargetNeed(ZLvTarget::SAND, sand->number);
     }));
@@ -35,13 +32,6 @@ void LevelScreen::Close() {
     for (const Ref<ZEventListener>& listener : std::exchange(_listeners, {})) {
         if (ZEventManager::HasInstance()) ZEventManager::Instance().RemoveListener(listener.Get());
     }
-}
-
-void LevelScreen::OpenCurtainIfDue(ZElementName awaited, std::function<void(ZEraseCurtainElement*)> takeOff) {
-    const Ref<ZEraseCurtainElement> curtain = LevelContext::Instance().page().curCurtainInfo[awaited];
-    if (!curtain || curtain->view || curtain->curtainEraseElementNumber > 0 || !takeOff) return;
-    LevelContext::Instance().page().curCurtainInfo.Remove(awaited);
-    Later([curtain, takeOff] { takeOff(curtain.Get()); });
 }
 
 void LevelScreen::AfterStep() {

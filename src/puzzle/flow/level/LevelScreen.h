@@ -13,9 +13,9 @@ class ZEventListener;
 // All that a play asks of the board's view, the display and the dialogs, and the places where it waits for them.
 //
 // This class is the screen that shows nothing: whatever takes time is over by the end of the next fixed step, and
-// whatever the player would be asked is declined. It also takes the three steps of the rules that belong to views:
-// it adds a garden's sand to the goal, and opens the curtains and refills the generators that have no view. Bots, tests
-// and benchmarks play on it.
+// whatever the player would be asked is declined. It also takes the two steps of the rules that belong to views: it
+// adds a garden's sand to the goal, and refills the generators that have no view. Bots, tests and benchmarks play on
+// it.
 //
 // A completion is called at most once, and never inside the call that was given it unless that says so.
 class LevelScreen : public Object {
@@ -70,8 +70,6 @@ protected:
     void Later(Done done) { _pending.push_back(std::move(done)); }
 
 private:
-    void OpenCurtainIfDue(ZElementName awaited, std::function<void(ZEraseCurtainElement*)> takeOff);
-
     Ref<ZPredefinedAnim> _animations = MakeRef<ZPredefinedAnim>();
     std::vector<Done> _pending;
     std::vector<Ref<ZEventListener>> _listeners;

@@ -15,6 +15,9 @@
 namespace game {
 namespace {
 
+// A little less than its view takes, so that the cells come free at the same tick in each game.
+constexpr float kCurtainOpensSeconds = 3.9f;
+
 bool LiesOn(const ZEraseMap& map, const ZEraseElement& piece) {
     return map.GetElement(piece.coordinate(), piece.layer(), piece.shape()) == &piece;
 }
@@ -192,27 +195,51 @@ void ZEraseFlow::IncreaseFestivalCurrency(ZEraseElement& element) {
 void ZEraseFlow::CountForCurtain(ZElementName erased) {
     const auto& curtain = LevelContext::Instance().page().curCurtainInfo[erased];
     if (!curtain) return;
-    --curtain->curtainEraseElementNumber;
+    if (--curtain->curtainEraseElementNumber == 0) {
+        curtain->ticksToOpen = engine::Truncate<int>(kCurtainOpensSeconds / Timing().SecPerSeg());
+    }
 
-    // The curtain's view calls this once it has broken.
-    const auto remove = [weak = Weak<ZEraseFlow>(this)](ZEraseCurtainElement* broken) {
-        if (const Ref<ZEraseFlow> flow = weak.Lock(); flow && broken) flow->RemoveCurtain(*broken);
+    // The curtain's view calls this at its end.
+    const auto end = [weak = Weak<ZEraseFlow>(this)](ZEraseCurtainElement* broken) {
+        if (const Ref<ZEraseFlow> flow = weak.Lock(); flow && broken) flow->EndCurtain(*broken);
     };
-    ZEventManager::Instance().Send(GameEvents::CurtainEraseElement::Create(erased, remove));
+    ZEventManager::Instance().Send(GameEvents::CurtainEraseElement::Create(erased, end));
 }
 
-void ZEraseFlow::RemoveCurtain(ZEraseCurtainElement& curtain) {
-    const Ref<ZEraseCurtainElement> keep = &curtain;
-    if (LiesOn(eraseMap(), curtain)) {
-        eraseMap().RemoveElement(curtain.coordinate(), curtain.layer(), curtain.shape());
-        eraseMap().DirtyMapDrop();
+void ZEraseFlow::OpenCurtains(int ticks) {
+    auto& curtains = LevelContext::Instance().page().curCurtainInfo;
+    std::vector<Ref<ZEraseCurtainElement>> open;
+    for (const auto& [awaited, curtain] : curtains) {
+        if (curtain->ticksToOpen > 0 && (curtain->ticksToOpen -= ticks) <= 0) open.push_back(curtain);
     }
-    prefinedAnim().ReleaseCurtainView(curtain);
+    for (const auto& curtain : open) {
+        curtains.Remove(curtain->curtainEraseElement);
+        if (TakeOff(*curtain)) Wake();
+        prefinedAnim().ReleaseCurtainView(*curtain);
+    }
+}
 
-    // Breaking takes seconds. A page that has ended meanwhile must not end a second time.
-    if (!timeline().IsStarted()) return;
+bool ZEraseFlow::HopesForCurtain() const {
+    return _bonusMode == BonusMode::INIT && !runtime().goal->IsTargetFinished() &&
+           std::ranges::any_of(LevelContext::Instance().page().curCurtainInfo,
+                               [](const auto& entry) { return entry.second->ticksToOpen > 0; }) &&
+           !CanPlayOn();
+}
+
+void ZEraseFlow::EndCurtain(ZEraseCurtainElement& curtain) {
+    const Ref<ZEraseCurtainElement> keep = &curtain;
+    const bool isEarly = TakeOff(curtain);
+    prefinedAnim().ReleaseCurtainView(curtain);
+    if (!isEarly || !timeline().IsStarted()) return;  // a page that has ended must not end a second time
     Wake();
     ZDropSegment::Step(*this);  // only now: else the board may be shuffled for want of the moves that have come free
+}
+
+bool ZEraseFlow::TakeOff(const ZEraseCurtainElement& curtain) {
+    if (!LiesOn(eraseMap(), curtain)) return false;
+    eraseMap().RemoveElement(curtain.coordinate(), curtain.layer(), curtain.shape());
+    eraseMap().DirtyMapDrop();
+    return true;
 }
 
 }  // namespace game

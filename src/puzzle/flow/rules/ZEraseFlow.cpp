@@ -171,7 +171,7 @@ void ZEraseFlow::DecreaseTime(float seconds) {
     const Ref<ZEraseFlow> self = this;
     runtime().DecreaseTime(seconds);
     // The clock may go on while the end of a coin level waits for the player's answer.
-    if (!_isWaitingForInput || !runtime().IsLevelEnded() || !timeline().IsStarted()) return;
+    if (!_isWaitingForInput || !runtime().IsLevelEnded() || !timeline().IsStarted() || HopesForCurtain()) return;
     runtime().goal->IsCoinGoal() ? BonusModeChain() : EndGame(EraseEndType::FAILED);
 }
 

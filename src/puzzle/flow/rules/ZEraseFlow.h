@@ -84,6 +84,8 @@ public:
     void EndGame(EraseEndType type);
     void WaitForInput();
     void Wake() { _isWaitingForInput = false; }  // the board falls and matches again
+    void OpenCurtains(int ticks);                // goes on with those that have got their last piece
+    bool HopesForCurtain() const;                // one is opening, and without it the level would be lost
 
     // The bonus run sets off each special that is not frozen, but for those that it has tried in vain.
     ZEraseElement* SpecialForBonus(const ZEraseCell& cell) const;
@@ -123,7 +125,8 @@ private:
     Ref<ZEraseElement> PlayGen(const ZEraseMsgResponse::GenData& gen, ZEraseMsgResponse& rsp);
     Ref<ZEraseElement> PlayModify(const ZEraseMsgResponse::ModifyData& modify, ZEraseMsgResponse& rsp);
     void CountForCurtain(ZElementName erased);
-    void RemoveCurtain(ZEraseCurtainElement& curtain);
+    void EndCurtain(ZEraseCurtainElement& curtain);
+    bool TakeOff(const ZEraseCurtainElement& curtain);
 
     Ref<ZEraseRuntimeData> _eraseRuntime;
     Ref<ZPredefinedAnim> _prefinedAnim;

@@ -91,6 +91,11 @@ void ZMatchSegment::OnSegmentTriggered(ZEraseFlow& flow) {
 
 ZDropSegment::ZDropSegment() : ZTimelineSegmentBase(ETimelineSegmentType::Drop, Timing().FALL_INTERVAL) {}
 
+void ZDropSegment::OnSegmentTriggered(ZEraseFlow& flow) {
+    flow.OpenCurtains(SegCount());
+    Step(flow);
+}
+
 void ZDropSegment::OnSegmentEnd(ZEraseFlow& flow) {
     flow.timeline().InsertDropSegment();
 }
@@ -104,7 +109,7 @@ void ZDropSegment::Step(ZEraseFlow& flow) {
     if (moving || flow.timeline().AllSegmentCount() != 1) return;
 
     // The piece that has landed last may lie on its exit.
-    if (CollectWhatRests(flow)) return;
+    if (CollectWhatRests(flow) || flow.HopesForCurtain()) return;
     flow.ChainOver();
     ZEventManager::Instance().Send(GameEvents::ElementFallEnd::Create());
 }

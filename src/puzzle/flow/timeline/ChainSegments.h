@@ -27,7 +27,7 @@ class ZDropSegment : public ZTimelineSegmentBase {
 public:
     ZDropSegment();
 
-    void OnSegmentTriggered(ZEraseFlow& flow) override { Step(flow); }
+    void OnSegmentTriggered(ZEraseFlow& flow) override;
     void OnSegmentEnd(ZEraseFlow& flow) override;
 
     // Collects what has come to rest, lets pieces fall and finds matches. It ends the chain when nothing moves and the

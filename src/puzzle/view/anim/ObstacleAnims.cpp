@@ -223,6 +223,7 @@ void ZPredefinedAnim::LoggersHit(ZEraseElement& loggers, std::string_view effect
 }
 
 void ZPredefinedAnim::ReleaseCurtainView(ZEraseCurtainElement& curtain) {
+    engine::Tween::KillTarget(ViewOf(curtain), true);  // the last of its rise, which ends in shards
     if (ZEraseElementView* view = ViewOf(curtain)) view->Release(true);
 }
 
