@@ -105,7 +105,7 @@ void FindFalseHandles(asIScriptFunction& function, const Tell& tell) {
         if (code == asBC_FREE) variables[variable] = Load<const asITypeInfo*>(instruction + 1);
         if (code == asBC_RefCpyV && !PassesFor(*Load<const asITypeInfo*>(instruction + 1), variables[variable])) {
             complain(
-                "a handle is taken by reference here, which this isn't; put it into a variable of that type first");
+                "a handle is taken by reference here, as insertLast does; put this into a variable of its type first");
         }
         if (code == asBC_Cast) {
             const asITypeInfo& type = *engine.GetTypeInfoById(asBC_INTARG(instruction));
