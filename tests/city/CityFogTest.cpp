@@ -26,14 +26,14 @@ protected:
     }
 
     SceneObject* Shown() { return processor->activeFog()->sceneObject(); }
-    float ShaderFloat(std::string_view name) {
+    static float Progress(const SceneObject& clearing) {
         engine::Properties values;
-        Shown()->Get<engine::Renderer>()->GetProperties(values);
-        return values.Get<float>(engine::Shader::PropertyId(name));
+        clearing.Get<engine::Renderer>()->GetProperties(values);
+        return values.Get<float>(engine::Shader::PropertyId("_revealProgress"));
     }
 
     CityFogOfWarMask& mask = CityFogOfWarMask::instance();
-    const Ref<FogEventProcessor> processor = MakeRef<FogEventProcessor>();
+    Ref<FogEventProcessor> processor = MakeRef<FogEventProcessor>();
     Transform* const parent = engine::World::Create()->transform;
 };
 
@@ -118,16 +118,19 @@ TEST_F(CityFogTest, AClearingOpensOnceAndTheLiftingEndsByItself) {
     processor->RefreshAndLoad();
     processor->PlayAnim(-1);
     StepSeconds(0.5f);
-    EXPECT_NEAR(ShaderFloat("_revealProgress"), 0.75f, 0.01f);
+    const Weak<SceneObject> clearing = Shown();
+    EXPECT_NEAR(Progress(*clearing), 0.75f, 0.01f);
     processor->PlayAnim(-1);
+    processor = MakeRef<FogEventProcessor>();  // nobody else holds the fog
     StepSeconds(0.6f);
-    EXPECT_EQ(ShaderFloat("_revealProgress"), 1);
+    EXPECT_EQ(Progress(*clearing), 1);
 
     processor->RefreshRevealingFogConfig(*MakeArea(9), parent);
     processor->RefreshAndLoad();
     const Weak<SceneObject> effect = Shown();
     EXPECT_FALSE(effect->ActiveSelf());
     processor->FadeOut();
+    processor = nullptr;
     StepSeconds(0.2f);
     EXPECT_TRUE(effect->ActiveSelf());
     StepSeconds(0.1f);

@@ -66,6 +66,26 @@ TEST_F(CityModelTest, ALandReportsRealChangesAndIsMostlyResetByRecycling) {
     EXPECT_EQ(land->worldPosition, Vector3(0, 0, -1000));
 }
 
+TEST_F(CityModelTest, TheWayBackIsKeptByItsEndAndNoRingOutlivesItsHolders) {
+    const auto start = MakeRef<CityTileNode>(0, 0, Vector3());
+    Ref<CityTileNode> end = start;
+    for (int x = 1; x < 4; ++x) {
+        const auto next = MakeRef<CityTileNode>(x, 0, Vector3());
+        next->SetParent(end.Get());
+        end = next;
+    }
+    EXPECT_EQ(end->Parent()->Parent()->Parent(), start);
+
+    // The same tiles the other way round.
+    const Weak<CityTileNode> middle = end->Parent();
+    start->SetParent(middle);
+    middle->SetParent(end.Get());
+    end = nullptr;
+    EXPECT_EQ(start->Parent()->Parent()->X, 3);
+    start->SetParent(start.Get());
+    EXPECT_FALSE(middle);
+}
+
 TEST_F(CityModelTest, TheFirstConditionOfATypeStays) {
     struct Condition : BaseComponentConfig {
         bool IsCompleted() override { return host; }

@@ -71,15 +71,10 @@ void AbstractFogObject::Disappear() {
 void AbstractFogObject::FadeIn() {
     if (!_look.material) return;
     StopFading();
-    const Weak<AbstractFogObject> self(this);
-    const auto setAlpha = [self](float alpha) {
-        if (self) self->AlphaSetter(alpha);
-    };
-    _appearing = engine::Tween::FromTo(_currAlpha, 1.0f, 0, setAlpha);
+    const Ref<AbstractFogObject> self(this);
+    _appearing = engine::Tween::FromTo(_currAlpha, 1.0f, 0, [self](float alpha) { self->AlphaSetter(alpha); });
     if (_type == FogObjectType::FullAndOpaque) return Appear();
-    _appearing->OnComplete([self] {
-        if (const auto fog = self.Lock()) fog->Appear();
-    });
+    _appearing->OnComplete([self] { self->Appear(); });
 }
 
 void AbstractFogObject::FadeOut() {
@@ -121,9 +116,8 @@ void RevealDisplayFog::PlayAnim(int animId) {
     }
     if (animId != -1 || _progress > 0.0001f) return;
     StopRevealing();
-    _revealTween = engine::Tween::FromTo(_progress, 1.0f, _animDuration, [self = Weak(this)](float progress) {
-        if (self) self->SetProgress(progress);
-    });
+    _revealTween = engine::Tween::FromTo(_progress, 1.0f, _animDuration,
+                                         [self = Ref(this)](float progress) { self->SetProgress(progress); });
 }
 
 void RevealDisplayFog::UnLoad() {
@@ -156,7 +150,7 @@ void AreaRevealingFogObject::ApplayObjectParams() {
 }
 
 void AreaRevealingFogObject::FadeOut() {
-    engine::Timer::Schedule(_disposal, 0.25f, [this] { UnLoad(); });
+    engine::Timer::Schedule(_disposal, 0.25f, [self = Ref(this)] { self->UnLoad(); });
     if (_sceneObject) _sceneObject->SetActive(true);
 }
 

@@ -12,7 +12,8 @@ constexpr int FogLayer(bool shown) {
     return shown ? engine::Layers::Fog : engine::Layers::Hidden;
 }
 
-// One piece of fog in the scene, from Load to UnLoad. It begins hidden.
+// One piece of fog in the scene, from Load to UnLoad. It begins hidden. What it plays goes on to its end, also when
+// nobody holds it any more.
 class IFogObject : public Object {
 public:
     FogObjectType type() const { return _type; }  // invalid once it is unloaded
@@ -82,7 +83,7 @@ private:
     const Look _look;
     Weak<engine::MeshHolder> _meshHolder;
     float _currAlpha = 0;
-    Ref<engine::Tween> _appearing;
+    Weak<engine::Tween> _appearing;
 
     BOOST_DESCRIBE_CLASS(AbstractFogObject, (IFogObject), (AlphaSetter, AlphaGetter), (), ())
 };
@@ -102,7 +103,7 @@ private:
     void StopRevealing();
 
     float _animDuration = 1, _progress = 0;
-    Ref<engine::Tween> _revealTween;
+    Weak<engine::Tween> _revealTween;
 
     BOOST_DESCRIBE_CLASS(RevealDisplayFog, (AbstractFogObject), (), (), ())
 };

@@ -27,9 +27,19 @@ bool CityTileNode::Equals(const Value& other) const {
     return node && node->Index() == Index();
 }
 
+// A ring would keep itself for ever. In one, the link that led here is from an earlier search, and keeps no more.
+void CityTileNode::SetParent(CityTileNode* parent) {
+    const Ref<CityTileNode> self(this);
+    for (CityTileNode* node = parent; node; node = node->_keptParent.Get()) {
+        if (node->_keptParent == this) node->_keptParent = nullptr;
+    }
+    _parent = parent;
+    _keptParent = parent == this ? nullptr : parent;
+}
+
 void CityTileNode::Reset() {
     GCost = hCost = 0;
-    _parent = nullptr;
+    SetParent(nullptr);
     _walkable = acrossWalkable = coverWalkable = unlockWalkable = true;
     _locked = false;
     SetAttachedBuilding({});

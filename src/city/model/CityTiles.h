@@ -42,7 +42,7 @@ public:
     void SetGCost(float cost) { GCost = cost; }
     void SetHCost(float cost) { hCost = cost; }
     CityTileNode* Parent() const { return _parent; }
-    void SetParent(CityTileNode* parent) { _parent = parent; }
+    void SetParent(CityTileNode* parent);  // keeps it: a search may hold no more than the end of its way
 
     bool walkable() const { return _walkable && unlockWalkable; }
     void set_walkable(bool value) { _walkable = value; }
@@ -62,6 +62,7 @@ public:
 
 private:
     Weak<CityTileNode> _parent;
+    Ref<CityTileNode> _keptParent;  // the same, unless a later search made that a ring
     Value _occupiedObject;
     bool _walkable = true, _locked = true;
 
