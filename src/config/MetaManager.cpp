@@ -69,12 +69,16 @@ void MetaManager::Load(ByteSpan file, TableGeneration generation, std::string ha
 void MetaParseWorker::Start(Bytes file, std::function<void(const std::string&)> failed) {
     Wait();
     _thread = std::jthread([file = std::move(file), failed = std::move(failed)]() mutable {
+        std::optional<std::string> failure;
         try {
             MetaManager::StartParseMeta(file);
-        } catch (const std::exception& failure) {
-            engine::MainThread::Post(
-                [failed = std::move(failed), text = std::string(failure.what())] { failed(text); });
+        } catch (const std::exception& exception) {
+            failure = exception.what();
         }
+        // After a success too: what the callback holds ends there.
+        engine::MainThread::Post([failed = std::move(failed), failure = std::move(failure)] {
+            if (failure) failed(*failure);
+        });
     });
 }
 

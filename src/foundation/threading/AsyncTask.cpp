@@ -80,10 +80,9 @@ void AsyncTask::onPostExecute() {
 
 // Queued only after the start callback, so no thread of the pool waits for a frame.
 void AsyncTask::StartWork() {
-    ThreadPool::Queue([task = engine::Ref(this), delegate = _delegate]() mutable {
+    ThreadPool::Queue([task = engine::Ref(this)] {
         task->ThreadFunc();
-        task = nullptr;  // while the pump still holds it: the task, and what its callbacks hold, end on the main thread
-        delegate->State = AsyncTaskStates::Complete;
+        task->_delegate->State = AsyncTaskStates::Complete;
     });
 }
 

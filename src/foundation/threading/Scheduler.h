@@ -11,7 +11,7 @@ namespace game::ZIV::Framework::Threading {
 class IScheduledTask;
 
 // Runs queued work in the order of its tickets: on the main thread when it is updated, or one piece after another on
-// a thread of its own. Any thread may schedule.
+// a thread of its own, where what the work holds ends too. Any thread may schedule.
 class Scheduler : public engine::Object {
 public:
     enum class Type { MainThread, BackgroundThread };

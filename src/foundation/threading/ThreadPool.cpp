@@ -1,6 +1,7 @@
 #include "foundation/threading/ThreadPool.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
 
 #include <condition_variable>
 #include <cstdlib>
@@ -41,7 +42,7 @@ private:
             ++_busy;
             lock.unlock();
             engine::Guarded(work);
-            work = nullptr;
+            engine::MainThread::Post([done = std::move(work)] {});
             lock.lock();
             if (--_busy == 0) _drained.notify_all();
         }

@@ -10,7 +10,8 @@ class ThreadPool {
 public:
     static constexpr size_t threadLimit = 32;
 
-    // Any thread. No work is a std::invalid_argument; an exception that leaves the work is logged.
+    // Any thread. No work is a std::invalid_argument; an exception that leaves the work is logged. What the work holds
+    // ends on the main thread, early in a later frame.
     static void Queue(std::function<void()> work);
     static void Queue(std::function<void(engine::Value)> work, engine::Value argument);  // for scripts
 

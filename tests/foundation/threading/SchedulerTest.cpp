@@ -1,6 +1,7 @@
 #include "foundation/threading/Scheduler.h"
 
 #include "collections/Singleton.h"
+#include "engine/core/MainThread.h"
 #include "foundation/threading/AsynchronousTask.h"
 #include "foundation/threading/AtomicCounter.h"
 #include "foundation/threading/ThreadPool.h"
@@ -185,6 +186,20 @@ TEST(ThreadPoolThreads, GrowsForWorkThatBlocksAndFinishesAllWhenClosed) {
         EXPECT_EQ(done.Reset(), together * 10);
     }
     EXPECT_THAT(log.Lines(), ElementsAre("first", "second"));
+}
+
+TEST(ThreadPoolThreads, WhatTheWorkHoldsEndsOnTheMainThread) {
+    struct Held : engine::Object {
+        explicit Held(int& ended) : ended(ended) {}
+        ~Held() override { ended += engine::MainThread::IsCurrent(); }
+        int& ended;
+    };
+    int ended = 0;
+    ThreadPool::Queue([held = MakeRef<Held>(ended)] { throw std::runtime_error("broken"); });
+    ThreadPool::Queue([](const engine::Value&) {}, MakeRef<Held>(ended));
+    ThreadPool::Close();
+    engine::MainThread::RunPosted();
+    EXPECT_EQ(ended, 2);
 }
 
 TEST(RequestQueue, ARequestMayUseTheQueueWhenItGetsItsTicket) {

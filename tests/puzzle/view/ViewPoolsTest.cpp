@@ -1,4 +1,5 @@
 #include "BoardViewFixture.h"
+#include "engine/core/MainThread.h"
 #include "foundation/scripting/HotFixFacade.h"
 #include "puzzle/core/framework/PluzleConfLoadFacade.h"
 #include "puzzle/core/tables/ZTableManager.h"
@@ -158,8 +159,13 @@ TEST_F(ConfLoadThreads, RunDrainsTheWholeQueueInOrder) {
     int next = 0;
     loader.Enqueue([] { throw std::runtime_error("a bad table"); });
     for (int task = 0; task < 1500; ++task) loader.Enqueue([&next, task] { next += next == task; });
+    bool endedHere = false;
+    const auto end = [&](void*) { endedHere = engine::MainThread::IsCurrent(); };
+    loader.Enqueue([held = std::shared_ptr<void>(nullptr, end)] {});
     loader.Run();
     EXPECT_EQ(next, 1500);
+    Step();
+    EXPECT_TRUE(endedHere);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "puzzle/core/framework/PluzleConfLoadFacade.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
 #include "foundation/threading/Scheduler.h"
 
 #include <thread>
@@ -36,7 +37,7 @@ void PluzleConfLoadFacade::ConfLoad() {
 bool PluzleConfLoadFacade::RunNext() {
     std::unique_lock lock(_mutex);
     if (_threadProcessList.empty()) return false;
-    const Action action = std::move(_threadProcessList.front());
+    Action action = std::move(_threadProcessList.front());
     _threadProcessList.pop_front();
     lock.unlock();
     try {
@@ -44,6 +45,7 @@ bool PluzleConfLoadFacade::RunNext() {
     } catch (const std::exception& failure) {
         engine::Log::Exception(failure);
     }
+    engine::MainThread::Post([done = std::move(action)] {});  // what it holds may be that thread's
     return true;
 }
 
