@@ -1,5 +1,6 @@
 #include "net/chat/ChatSocketClient.h"
 
+#include "engine/core/Callee.h"
 #include "engine/core/Log.h"
 #include "engine/text/Text.h"
 #include "foundation/log/OutputLogger.h"
@@ -217,7 +218,7 @@ void SocketClient::AddAsker(int command, OnceCallback callback) {
     };
     if (!waiting.empty() && isForgotten(waiting.front()) && QueuedRequests(command) + UnreadReplies(command) == 0)
         std::erase_if(waiting, isForgotten);
-    waiting.push_back({std::move(callback), now});
+    waiting.push_back({engine::Throwing(std::move(callback)), now});
 }
 
 SocketClient::OnceCallback SocketClient::TakeCallback(int command) {

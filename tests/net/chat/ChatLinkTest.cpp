@@ -10,6 +10,7 @@
 #include "net/chat/ProtoDef.h"
 #include "support/EngineTest.h"
 #include "support/OddHosts.h"
+#include "support/Scripts.h"
 
 #include <gmock/gmock.h>
 
@@ -308,6 +309,22 @@ TEST_F(ChatLinkThreads, AOneShotCallbackMayRegisterTheNextAndStaysWhenItThrows) 
     for (int i = 0; i < 2; ++i) Push({ChatServer::Frame(echoed, {}, 9)});
     ASSERT_TRUE(AwaitReplies(4));
     EXPECT_THAT(heard, ElementsAre(true, false));
+}
+
+TEST_F(ChatLinkThreads, AScriptsCallbackStaysWhenItThrows) {
+    engine::Domain domain;
+    support::CompileScript(domain, R"(
+        funcdef void Answer(bool, const Value&in);
+        int heard;
+        void Hear(bool, const Value&in) { ++heard; throw("not yet"); }
+        Value Hearer() { return Value(Answer(Hear)); }
+        int Heard() { return heard; })");
+    ASSERT_TRUE(Connect());
+    Ask(1, engine::FromValue<SocketClient::OnceCallback>(support::CallScript(domain, "Hearer")));
+    ASSERT_TRUE(AwaitReplies(1));
+    Push({ChatServer::Frame(echoed)});
+    ASSERT_TRUE(AwaitReplies(2));
+    EXPECT_EQ(support::CallScript(domain, "Heard"), engine::Value(2));
 }
 
 TEST_F(ChatLinkThreads, ABacklogIsSpreadOverFrames) {
