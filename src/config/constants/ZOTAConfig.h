@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "engine/core/Describe.h"
 
 #include <fmt/format.h>
@@ -22,6 +23,9 @@ struct ZOTAConfig {
         OTAServer = fmt::format("{}/{}/{}", OTAServerUrlRoot, version, OTAServerUrlPlatform);
         CurrentOTAVersion = version;
     }
+
+private:
+    static inline const ResetAtEnd _reset{useOTA, OTAServer, OTAServerUrlRoot, OTAServerUrlPlatform, CurrentOTAVersion};
 
     BOOST_DESCRIBE_CLASS(ZOTAConfig, (),
                          (OTAVersion, useOTA, OTAServer, OTAServerUrlRoot, OTAServerUrlPlatform, CurrentOTAVersion,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "foundation/log/OutputLogger.h"
 
 namespace game {
@@ -22,6 +23,9 @@ public:
     static void LogErrorEx(std::string_view text) {
         if (LogSwitch) OutputLogger::Error(text, LoggingTarget::Network);
     }
+
+private:
+    static inline const ResetAtEnd _reset{LogSwitch, logHandler, logErrorHandler};
 
     BOOST_DESCRIBE_CLASS(ClientLog, (), (LogSwitch, logHandler, logErrorHandler, Log, LogError, LogErrorEx), (), ())
 };

@@ -115,10 +115,10 @@ std::string GameUtils::GetRandomString(int length, bool digits, bool lower, bool
     if (length <= 0) return {};
     if (alphabet.empty()) throw std::invalid_argument("GetRandomString has no characters to draw from");
 
-    std::mt19937 generator(std::random_device{}());
+    std::random_device chance;  // nobody may guess a purchase's id
     std::uniform_int_distribution<size_t> place(0, alphabet.size() - 1);
     std::u16string drawn(length, u' ');
-    for (char16_t& unit : drawn) unit = alphabet[place(generator)];
+    for (char16_t& unit : drawn) unit = alphabet[place(chance)];
     return engine::FromUtf16(drawn);
 }
 

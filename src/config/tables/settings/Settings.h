@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "config/tables/settings/SettingsBase.h"
 #include "config/tables/settings/Unlocking.h"
 
@@ -221,6 +222,9 @@ struct Settings : SettingsBase<SettingValues> {
     static inline int cityOrderNum = 0;
     static inline VisibleConditions unlockFood, unlockWood;
     static inline bool newLogin = false;
+
+private:
+    static inline const ResetAtEnd _reset{cityOrderNum, unlockFood, unlockWood, newLogin};
 };
 BOOST_DESCRIBE_STRUCT(Settings, (),
                       (ReadByKey, Size, GetVisibleConditions, cityOrderNum, unlockFood, unlockWood, newLogin))

@@ -4,7 +4,7 @@
 
 namespace game::QelSDK {
 
-// Chance from a generator of its own, which is seeded by the clock. Upper bounds are left out. Main thread only.
+// Chance for scripts. Upper bounds are left out.
 class ZGameUtils {
 public:
     static int NextRandom(int max) { return NextRandom(0, max); }
