@@ -122,7 +122,7 @@ Vector2 Camera::PictureSize() const {
 }
 
 Vector2 Camera::ViewSizeAt(float distance) const {
-    const float height = 2 * (orthographic ? size : distance * std::tan(fieldOfView / 2 * DegreesToRadians));
+    const float height = 2 * (orthographic ? size : distance * Tan(fieldOfView / 2 * DegreesToRadians));
     return {height * Aspect(), height};
 }
 

@@ -9,7 +9,7 @@ enum class Family { Sine, Quad, Cubic, Quart, Quint, Expo, Circ, Elastic, Back, 
 enum class Side { In, Out, InOut };
 
 float InElastic(float t, float period) {
-    return -std::exp2(10 * (t - 1)) * std::sin((t - 1 - period / 4) * 2 * Pi / period);
+    return -Exp2(10 * (t - 1)) * Sin((t - 1 - period / 4) * 2 * Pi / period);
 }
 
 // Four parabolas, each with a quarter of the height of the one before.
@@ -21,12 +21,12 @@ float OutBounce(float t) {
 // Out and InOut are made by mirroring this.
 float In(Family family, float t, float overshoot, float period) {
     switch (family) {
-        case Family::Sine: return 1 - std::cos(t * Pi / 2);
+        case Family::Sine: return 1 - Cos(t * Pi / 2);
         case Family::Quad: return t * t;
         case Family::Cubic: return t * t * t;
         case Family::Quart: return t * t * t * t;
         case Family::Quint: return t * t * t * t * t;
-        case Family::Expo: return std::exp2(10 * (t - 1));
+        case Family::Expo: return Exp2(10 * (t - 1));
         case Family::Circ: return 1 - std::sqrt(1 - t * t);
         case Family::Elastic: return InElastic(t, period);
         case Family::Back: return t * t * ((overshoot + 1) * t - overshoot);

@@ -90,7 +90,7 @@ Vector2 ConstrainRect(Vector2 min, Vector2 max, Vector2 areaMin, Vector2 areaMax
 }
 
 float SpringShare(float strength, float seconds) {
-    return 1 - std::exp(-std::max(0.0f, strength * seconds));
+    return 1 - Exp(-std::max(0.0f, strength * seconds));
 }
 
 Vector3 SpringDampen(Vector3& velocity, float strength, float seconds) {

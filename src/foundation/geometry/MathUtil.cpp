@@ -117,13 +117,13 @@ float MathUtil::GetAngle(Vector3 dir1, Vector3 dir2) {
     const Quaternion first = Quaternion::LookRotation(dir1);
     const Quaternion second = Quaternion::LookRotation(dir2);
     if (first == second) return 0;
-    return std::acos(std::min(std::abs(Dot(first, second)), 1.0f)) * 2 * 57.29578f;
+    return engine::Acos(std::min(std::abs(Dot(first, second)), 1.0f)) * 2 * 57.29578f;
 }
 
 float MathUtil::TriangleArea(Vector3 p0, Vector3 p1, Vector3 p2) {
     const Vector3 base = p1 - p0;
     const Vector3 side = p2 - p0;
-    const auto sine = static_cast<float>(std::sin(double{Angle(base, side) * Deg2Rad}));
+    const float sine = engine::Sin(Angle(base, side) * Deg2Rad);
     return base.Length() * (sine * side.Length()) * 0.5f;
 }
 
@@ -131,8 +131,8 @@ Vector2 MathUtil::FindPointOnRectangle(Vector2 center, Vector2 size, float radia
     // All turns at once: added one by one, they would never raise a huge angle.
     if (radians < -PI) radians += std::ceil((-PI - radians) / (2 * PI)) * (2 * PI);
 
-    const float corner = std::atan2(size.y, size.x);
-    const float slope = std::tan(radians);
+    const float corner = engine::Atan2(size.y, size.x);
+    const float slope = engine::Tan(radians);
     const Vector2 half = size / 2;
     const Vector2 middle = half - center;
     const Vector2 toRightEdge{half.x, slope * half.x};
@@ -239,7 +239,7 @@ std::vector<int> MathUtil::GetEntitiesInSector(const Positions& target, Vector3 
         if (distance > radius || distance < inradius) return false;
 
         // Radians taken from degrees: ranges are tuned to this. Nearer than 0.5 it is NaN, which keeps the entity.
-        const float allowance = std::asin(0.5f / distance);
+        const float allowance = engine::Asin(0.5f / distance);
         return !(Angle(position - pos, dir) - allowance > angle * 0.5f);
     });
 }

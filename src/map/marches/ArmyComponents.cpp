@@ -112,7 +112,7 @@ void ArmyComponent::OnStateChange(ArmyState state) {
 
 void ArmyComponent::Animate(ArmyState state) const {
     const Vector2 way = _vo->endPoint - _vo->startPoint;
-    const float angle = std::atan2(way.y, way.x) * engine::RadiansToDegrees;
+    const float angle = engine::Atan2(way.y, way.x) * engine::RadiansToDegrees;
     if (_unitWrapper) {
         instance()->transform->SetAngles({0, 0, angle + 90});
         _unitWrapper->SetRotation(angle);

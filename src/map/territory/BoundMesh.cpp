@@ -63,7 +63,7 @@ void AddArc(std::vector<Vector3>& vertices, Vector2 centre, int direction, float
     const Vector2 arm = AheadOf(direction) * -radius, quarter{-arm.y, arm.x};
     for (int i = 0; i < arcPoints; ++i) {
         const float angle = static_cast<float>(i) * degreesPerPoint * engine::DegreesToRadians;
-        vertices.push_back(ToVector3(centre + arm * std::cos(angle) + quarter * std::sin(angle)));
+        vertices.push_back(ToVector3(centre + arm * engine::Cos(angle) + quarter * engine::Sin(angle)));
     }
 }
 

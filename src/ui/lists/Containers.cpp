@@ -42,7 +42,7 @@ void UICircle::ResetPosition(const Children& list) {
         if (!list[i]) continue;
         const float angle = first + step * (float(i) + (startPosCorrection ? 0.5f : 0));
         const float radians = angle * engine::DegreesToRadians;
-        Place(*list[i], Vector2{std::cos(radians), std::sin(radians)} * radius);
+        Place(*list[i], Vector2{engine::Cos(radians), engine::Sin(radians)} * radius);
         lookAtCenter ? list[i]->SetLocalAngles({0, 0, angle}) : list[i]->SetRotation(Upright());
     }
 }

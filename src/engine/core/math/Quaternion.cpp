@@ -107,7 +107,7 @@ Vector3 operator*(Quaternion rotation, Vector3 point) {
 
 float Angle(Quaternion a, Quaternion b) {
     const Quaternion turn = a.Inverse() * b;
-    return 2 * std::atan2(Vector3{turn.x, turn.y, turn.z}.Length(), std::abs(turn.w)) * RadiansToDegrees;
+    return 2 * Atan2(Vector3{turn.x, turn.y, turn.z}.Length(), std::abs(turn.w)) * RadiansToDegrees;
 }
 
 Quaternion Slerp(Quaternion from, Quaternion to, float factor) {
@@ -117,7 +117,7 @@ Quaternion Slerp(Quaternion from, Quaternion to, float factor) {
 Quaternion SlerpUnclamped(Quaternion from, Quaternion to, float factor) {
     const float arc = Angle(from, to) * DegreesToRadians / 2;
     if (arc < 1e-3f) return Mix(from, 1 - factor, to, factor);
-    return Mix(from, std::sin((1 - factor) * arc), to, std::sin(factor * arc));
+    return Mix(from, Sin((1 - factor) * arc), to, Sin(factor * arc));
 }
 
 }  // namespace engine

@@ -52,6 +52,39 @@ Int Ceiling(double value) {
     return Truncate<Int>(std::ceil(value));
 }
 
+// The C library's functions of floats, other than sqrt and what rounds, differ in the last bit from processor to
+// processor. Those of doubles do too, which the rounding to a float hides.
+inline float Sin(float radians) {
+    return static_cast<float>(std::sin(double{radians}));
+}
+inline float Cos(float radians) {
+    return static_cast<float>(std::cos(double{radians}));
+}
+inline float Tan(float radians) {
+    return static_cast<float>(std::tan(double{radians}));
+}
+inline float Asin(float sine) {
+    return static_cast<float>(std::asin(double{sine}));
+}
+inline float Acos(float cosine) {
+    return static_cast<float>(std::acos(double{cosine}));
+}
+inline float Atan2(float y, float x) {
+    return static_cast<float>(std::atan2(double{y}, double{x}));
+}
+inline float Exp(float power) {
+    return static_cast<float>(std::exp(double{power}));
+}
+inline float Exp2(float power) {
+    return static_cast<float>(std::exp2(double{power}));
+}
+inline float Ln(float value) {
+    return static_cast<float>(std::log(double{value}));
+}
+inline float Pow(float base, float power) {
+    return static_cast<float>(std::pow(double{base}, double{power}));
+}
+
 // Equal to a millionth of the larger one.
 inline bool Approximately(float a, float b) {
     constexpr float least = 8 * std::numeric_limits<float>::denorm_min();

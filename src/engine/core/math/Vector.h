@@ -237,7 +237,7 @@ constexpr V Project(V vector, std::type_identity_t<V> direction) {
 template <FloatVector V>
 float Angle(V a, std::type_identity_t<V> b) {
     const float lengths = std::sqrt(a.SquaredLength() * b.SquaredLength());
-    return lengths < 1e-15f ? 0 : std::acos(Clamp(Dot(a, b) / lengths, -1, 1)) * RadiansToDegrees;
+    return lengths < 1e-15f ? 0 : Acos(Clamp(Dot(a, b) / lengths, -1, 1)) * RadiansToDegrees;
 }
 inline float SignedAngle(Vector2 from, Vector2 to) {
     return Angle(from, to) * Sign(Cross(from, to));

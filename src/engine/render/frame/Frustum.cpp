@@ -15,7 +15,7 @@ Frustum::Frustum(const Camera& camera) {
         *next++ = {plane, Max(plane.normal, -plane.normal)};
     };
 
-    const float half = camera.orthographic ? camera.size : std::tan(camera.fieldOfView / 2 * DegreesToRadians);
+    const float half = camera.orthographic ? camera.size : Tan(camera.fieldOfView / 2 * DegreesToRadians);
     for (const Vector3 inward : {Vector3::Right(), Vector3::Left(), Vector3::Up(), Vector3::Down()}) {
         const float extent = inward.x != 0 ? half * camera.Aspect() : half;
         camera.orthographic ? add(inward, inward * -extent) : add(inward + Vector3::Forward() * extent, {});

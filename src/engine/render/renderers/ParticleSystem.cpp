@@ -111,7 +111,7 @@ void ParticleRenderer::Fill(Batch& batch, Vector3) const {
             vertex.position = turn * vertex.position + ToVector3(place);
     };
     const auto sizeAt = [this](float age) { return Lerp(swell.x, swell.y, std::sqrt(age)); };
-    if (shards < 1 && system->loop) return add(1 + (widestPulse - 1) * std::sin(2 * Pi * share), 1, 0, {});
+    if (shards < 1 && system->loop) return add(1 + (widestPulse - 1) * Sin(2 * Pi * share), 1, 0, {});
     if (shards < 1) return add(sizeAt(share), 1 - share * share, 0, {});
 
     const int count = std::min(shards, mostShards);
@@ -120,7 +120,7 @@ void ParticleRenderer::Fill(Batch& batch, Vector3) const {
         const float age = system->loop ? std::fmod(share + luck, 1.0f) : share;
         const float angle = 2 * Pi * (static_cast<float>(i) + luck) / static_cast<float>(count);
         const float way = (reach < 0 ? 1 - age : 1 - (1 - age) * (1 - age)) * std::abs(reach) * (1 - luck / 2);
-        const Vector2 place = Vector2{std::cos(angle), std::sin(angle)} * way + drift * (age * age);
+        const Vector2 place = Vector2{Cos(angle), Sin(angle)} * way + drift * (age * age);
         add(sizeAt(age) * (0.6f + 0.4f * luck), 1 - age * age * age, angle * RadiansToDegrees, place);
     }
 }

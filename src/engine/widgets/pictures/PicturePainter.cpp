@@ -53,7 +53,7 @@ struct Painter {
     // A fan round the centre, in eighths: each ends at a corner or at the middle of a side.
     void Sweep(float amount, bool clockwise) const {
         const auto rim = [clockwise](float eighths) {
-            const Vector2 way{std::sin(eighths * Pi / 4) * (clockwise ? 1.0f : -1.0f), std::cos(eighths * Pi / 4)};
+            const Vector2 way{Sin(eighths * Pi / 4) * (clockwise ? 1.0f : -1.0f), Cos(eighths * Pi / 4)};
             return Vector2{0.5f, 0.5f} + way / (2 * std::max(std::abs(way.x), std::abs(way.y)));
         };
         const float end = amount * 8;

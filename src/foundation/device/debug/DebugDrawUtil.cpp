@@ -17,7 +17,7 @@ void DrawOutline(const std::vector<Vector3>& points, Colour colour) {
 void DebugDrawUtil::DrawCircle(Vector3 centre, float radius, Colour colour) {
     std::vector<Vector3> points;
     for (float angle = 0; angle < 2 * std::numbers::pi_v<float>; angle += 0.1f) {
-        points.push_back({centre.x + std::cos(angle) * radius, 0, centre.z + std::sin(angle) * radius});
+        points.push_back({centre.x + engine::Cos(angle) * radius, 0, centre.z + engine::Sin(angle) * radius});
     }
     DrawOutline(points, colour);
 }

@@ -36,11 +36,11 @@ float FieldOfViewAt(CameraLevels levels, float scale) {
 
 float PinchCurve::ValueOf(float scale) const {
     const float share = std::max(0.0f, (scale - minScale) / (maxScale - minScale));
-    return minValue + (maxValue - minValue) * std::pow(share, 0.25f);
+    return minValue + (maxValue - minValue) * engine::Pow(share, 0.25f);
 }
 
 float PinchCurve::ScaleOf(float value) const {
-    return engine::Lerp(minScale, maxScale, std::pow((value - minValue) / (maxValue - minValue), 4.0f));
+    return engine::Lerp(minScale, maxScale, engine::Pow((value - minValue) / (maxValue - minValue), 4.0f));
 }
 
 std::optional<float> PinchCurve::Step(float value, bool in, float deltaPinch, float deltaTime) const {
@@ -62,7 +62,7 @@ Vector2 PanBounds::Clamp(Vector2 point, engine::RectInt cells) const {
 }
 
 float GlideEase(float time, float duration) {
-    return time == duration ? 1 : 1 - std::exp2(-10 * time / duration);
+    return time == duration ? 1 : 1 - engine::Exp2(-10 * time / duration);
 }
 
 }  // namespace game

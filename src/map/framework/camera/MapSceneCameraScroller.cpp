@@ -197,9 +197,9 @@ void MapSceneCameraScroller::StartGlide(Vector2 direction, float speed) {
     if (!(speed > _currentScale * 4.5f / _config->MAP_NORMAL_SCALE)) return;
 
     const float start = speed / 3;
-    const float steps = std::ceil(std::log(standstill / start) / logOfDecay);
+    const float steps = std::ceil(engine::Ln(standstill / start) / logOfDecay);
     if (steps < 1) return;
-    const float distance = start * (1 + (std::pow(decay, steps) - 1) * -decay / (1 - decay)) * stepSeconds;
+    const float distance = start * (1 + (engine::Pow(decay, steps) - 1) * -decay / (1 - decay)) * stepSeconds;
     const Vector2 from = _cameraTrans->LocalPosition().XY();
     _scrollMoveContext = {from, from + direction.Normalised() * distance, 0, steps * stepSeconds};
     _continueScroll = true;

@@ -15,7 +15,7 @@ using engine::StateInfo;
 namespace {
 
 Vector2 UnitAt(float radians) {
-    return {std::cos(radians), std::sin(radians)};
+    return {engine::Cos(radians), engine::Sin(radians)};
 }
 
 void TurnAboutZ(Transform& transform, float degrees) {

@@ -262,7 +262,7 @@ bool BattleUnit3D::HaveParameter(const Animator& animator, int parameterId) {
 }
 
 float BattleUnit3D::AngleSigned(Vector3 from, Vector3 to, Vector3 axis) {
-    return std::atan2(Dot(axis, Cross(from, to)), Dot(from, to)) * engine::RadiansToDegrees;
+    return engine::Atan2(Dot(axis, Cross(from, to)), Dot(from, to)) * engine::RadiansToDegrees;
 }
 
 }  // namespace game::Guide::Battle

@@ -65,7 +65,7 @@ std::string GameUtils::ToPrettyString(const engine::Map& map) {
 }
 
 Quaternion GameUtils::DirToQuat(float x, float y, float addDegrees) {
-    return Quaternion::Euler(0, 0, std::atan2(y, x) * 57.29578f + addDegrees);
+    return Quaternion::Euler(0, 0, engine::Atan2(y, x) * 57.29578f + addDegrees);
 }
 
 Vector2 GameUtils::Rotate(Vector2 vector, float radians) {
@@ -81,7 +81,7 @@ int GameUtils::FastDistance(float xDiff, float zDiff) {
 float GameUtils::CircBoth(float a, float b, float t, float factor) {
     const float twice = 2 * std::clamp(t, 0.0f, 1.0f);
     const float side = twice < 1 ? twice : twice - 2;
-    const float arc = std::pow(1 - side * side, factor);
+    const float arc = engine::Pow(1 - side * side, factor);
     return a + (b - a) * 0.5f * (twice < 1 ? 1 - arc : arc + 1);
 }
 

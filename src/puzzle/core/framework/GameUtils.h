@@ -84,7 +84,7 @@ public:
     static Vector2 JitterDir(Vector2 dir, float range) { return (dir + engine::Random::InDisc() * range).Normalised(); }
     static float DistSqVector2(Vector3 a, Vector3 b) { return ConvertToV2(a - b).SquaredLength(); }
     static Quaternion DirToQuat(float x, float y, float addDegrees = 0);
-    static Vector3 RotationVecZ(float radians) { return {std::cos(radians), std::sin(radians), 0}; }
+    static Vector3 RotationVecZ(float radians) { return {engine::Cos(radians), engine::Sin(radians), 0}; }
     static Vector2 Rotate(Vector2 vector, float radians);
     // Roughly, from the whole parts.
     static int FastDistance(float xDiff, float zDiff);

@@ -22,7 +22,7 @@ float RocketDelay() {
 
 void TurnTo(SceneObject& effect, ZDirection direction) {
     const Vector2 ahead = ZEraseDefine::DirectionToVec(direction);
-    effect.transform->SetLocalAngles({0, 0, std::atan2(ahead.y, ahead.x) * engine::RadiansToDegrees});
+    effect.transform->SetLocalAngles({0, 0, engine::Atan2(ahead.y, ahead.x) * engine::RadiansToDegrees});
 }
 
 // A row or a column. The push on the first half takes in the middle.

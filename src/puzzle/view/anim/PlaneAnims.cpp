@@ -17,7 +17,7 @@ AnimStage::Action FaceForward(SceneObject& flier) {
         const Vector3 step = plane->transform->LocalPosition() - last;
         if (step.XY().Length() < 0.01f) return;
         last += step;
-        plane->main->SetAngles({0, 0, std::atan2(step.y, step.x) * engine::RadiansToDegrees});
+        plane->main->SetAngles({0, 0, engine::Atan2(step.y, step.x) * engine::RadiansToDegrees});
         if (plane->shadow) plane->shadow->SetRotation(plane->main->Rotation());
     };
 }
@@ -145,7 +145,7 @@ Vector3 ZPredefinedAnim::SquareFlyCurve(Vector2 start, Vector2 end) {
     const float distance = Distance(start, end);
     const float share = (distance / ZEraseDefine::CELL_SIZE - 1) / (ZEraseDefine::MAP_MAX_DISTANCE - 1);
     const float degrees = std::clamp(std::fmod(shortest + (longest - shortest) * share, 90.0f), 15.0f, 80.0f);
-    const float height = std::tan(degrees / engine::RadiansToDegrees) * distance / 2;
+    const float height = engine::Tan(degrees / engine::RadiansToDegrees) * distance / 2;
 
     const Vector2 way = (start - end).Normalised();
     const Vector2 aside = way.y == 0 ? Vector2::Up() : Vector2{way.y, -way.x} * (way.y < 0 ? -1 : 1);

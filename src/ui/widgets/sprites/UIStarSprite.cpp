@@ -28,7 +28,7 @@ void UIStarSprite::Fill(engine::Geometry& geometry) {
         // With an even count a side lies on top, else a point.
         const float angle = std::numbers::pi_v<float> * (1 + float(2 * index + (count % 2 == 0)) / float(count));
         const float radius = 0.5f * engine::Clamp01(NormalizedValue[index]);
-        add({0.5f - radius * std::sin(angle), 0.5f - radius * std::cos(angle)});
+        add({0.5f - radius * engine::Sin(angle), 0.5f - radius * engine::Cos(angle)});
     };
     for (int first = 0; first < count; first += 2) {
         add({0.5f, 0.5f});

@@ -37,7 +37,7 @@ struct RowBurst {
         icon.SetLocalScale(Vector3::One() * 0.01f);
         motion.Scale(icon, 1.7f, burstTime, delay, EaseKind::OutBack);
         const float x = (motion.index - (motion.count - 1) / 2.0f) * cellWidth;
-        const Vector3 cell = centre + Vector3{x - std::sin(angle) * height, std::cos(angle) * height, 0};
+        const Vector3 cell = centre + Vector3{x - engine::Sin(angle) * height, engine::Cos(angle) * height, 0};
         motion.Play(TransformTween::MoveLocal(icon, cell, burstTime), delay)->Ease(OvershootCurve());
 
         const float departure = delay + burstTime + stayDelay;
@@ -117,15 +117,15 @@ Ref<engine::Tween> PulseOf(Transform& target) {
 // In the xy plane, twice as wide as high.
 Vector3 RandomOffsetOnPlane(float radius) {
     const float direction = Random::Float(0, 2 * std::numbers::pi_v<float>);
-    return {std::cos(direction) * 2 * radius * Random::Float(0, 1), std::sin(direction) * radius * Random::Float(0, 1),
-            0};
+    return {engine::Cos(direction) * 2 * radius * Random::Float(0, 1),
+            engine::Sin(direction) * radius * Random::Float(0, 1), 0};
 }
 
 // Even ones fan out to the right and odd ones to the left, up to 37.5 degrees above level.
 Vector3 RandomOffsetOnArc(int index, float radius) {
     const float reach = Random::Float(0, 1) * radius;
     const float rise = std::numbers::pi_v<float> * Random::Float(0, 75) / 360;
-    return {(index % 2 == 0 ? reach : -reach) * std::cos(rise), reach * std::sin(rise), 0};
+    return {(index % 2 == 0 ? reach : -reach) * engine::Cos(rise), reach * engine::Sin(rise), 0};
 }
 
 // So that the copies don't move in step.
