@@ -6,6 +6,8 @@
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+#include <unistd.h>
 
 namespace engine {
 namespace {
@@ -342,6 +344,24 @@ TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
         EXPECT_THAT(FailureOf([&] { domain.Compile(); }), AllOf(StartsWith("Mail.as:6: "), HasSubstr(message)))
             << statement;
     }
+}
+
+TEST_F(DomainTest, CompilesWhereTheSystemAllowsNoFurtherProcess) {
+    rlimit processes;
+    getrlimit(RLIMIT_NPROC, &processes);
+    const rlimit none{0, processes.rlim_max};
+    setrlimit(RLIMIT_NPROC, &none);
+    const bool isRoot = getuid() == 0;  // whom the limit doesn't hold
+    if (isRoot) ASSERT_EQ(setresuid(1, 1, 0), 0);
+
+    domain.Load(support::ScriptPackage({{"Mail.as", "void F() {\n  Missing(); }"}}));
+    EXPECT_THAT(FailureOf([&] { domain.Compile(); }), StartsWith("Mail.as:2: No matching symbol 'Missing'"));
+    domain.Load(support::ScriptPackage({{"Mail.as", "class Mail { int size = 2; } int F() { return Mail().size; }"}}));
+    domain.Compile();
+    EXPECT_EQ(Call("F"), Value(2));
+
+    if (isRoot) ASSERT_EQ(setresuid(0, 0, 0), 0);
+    setrlimit(RLIMIT_NPROC, &processes);
 }
 
 TEST_F(DomainTest, ExceptionsPassThroughScriptsAndNativeCodeBothWays) {

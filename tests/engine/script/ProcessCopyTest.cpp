@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <stdexcept>
 
 namespace engine::script {
@@ -15,6 +16,7 @@ TEST(ProcessCopyTest, TellsWhatTheWorkHasToldHoweverItEnds) {
         {End::Crashed, [] { std::abort(); }},
         {End::Crashed, [] { throw std::runtime_error("lost"); }},
         {End::Stuck, [] { pause(); }},
+        {End::Stuck, [] { raise(SIGKILL); }},
     };
     const Bytes much(100'000, std::byte(7));
     for (const auto& [end, last] : cases) {

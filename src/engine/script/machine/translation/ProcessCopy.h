@@ -7,7 +7,8 @@
 namespace engine::script {
 
 // Does work that may crash, or never end, in a copy of this process, while this one waits and goes on unharmed. The
-// copy has no other thread, and what the work changes there is lost: only what it tells arrives. Main thread only.
+// copy has no other thread, and what the work changes there is lost: only what it tells arrives. Where the system
+// allows no further process, the work is done in this one, unguarded. Main thread only.
 class ProcessCopy {
 public:
     enum class End { Done, Crashed, Stuck };
@@ -18,8 +19,7 @@ public:
         size_t place;  // the last that was reached, at first 0
     };
 
-    // Work that tells nothing, and stays at the same place, for so many seconds is stuck and ended. Throws
-    // std::system_error when the system allows no further process.
+    // Work that tells nothing, and stays at the same place, for so many seconds is stuck and ended.
     static Outcome Do(const std::function<void()>& work, int patience = 30);
 
     // For the work.

@@ -65,7 +65,7 @@ private:
     std::vector<File> _files;
 };
 
-const Texts* beingCompiled = nullptr;  // in the copy of the process only
+const Texts* beingCompiled = nullptr;
 
 }  // namespace
 
@@ -153,6 +153,9 @@ Bytes Translate(Machine& machine, asIScriptModule& module, const Binder& binder,
     ProcessCopy::Outcome outcome = ProcessCopy::Do(compile);
     // A lock that another thread held just then is never opened in the copy. That happens hardly ever, and not twice.
     if (outcome.end == ProcessCopy::End::Stuck) outcome = ProcessCopy::Do(compile);
+    // Without a copy, it was all done here.
+    beingCompiled = nullptr;
+    machine.TellMessages({});
 
     std::vector<std::string> warnings, errors;
     for (ByteReader reader(outcome.told); !reader.AtEnd();) {
