@@ -23,10 +23,14 @@ engine::WidgetRoot& KitRoot() {
     return Live(UIContainer::uiRoot.Get());
 }
 
+// In pixels. The root's middle lies there: below a notch.
+Vector2 MiddleOfUi() {
+    return Live(UIContainer::uiCamera.Get()).PixelRect().Centre();
+}
+
 // The root keeps its width on every screen.
-Vector2 ScreenInUnits() {
-    const auto width = float(KitRoot().manualWidth);
-    return {width, width * float(screen.height) / float(screen.width)};
+float UnitsPerPixel() {
+    return float(KitRoot().manualWidth) / float(screen.width);
 }
 
 Vector3 EdgeMiddle(const engine::Widget& widget, int corner, int otherCorner, engine::Space relativeTo) {
@@ -117,20 +121,19 @@ Vector3 UIUtil::ScreenPositionToLocalKit(Vector3 screenPos) {
     const bool wider = aspect > designAspect || engine::Approximately(aspect, designAspect);
     const Vector2 fitted =
         wider ? Vector2{designAspect * pixels.y, pixels.y} : Vector2{pixels.x, pixels.x / designAspect};
-    return {design.x / 2 + (screenPos.x - float(screen.width / 2)) / fitted.x * design.x,
-            design.y / 2 + (screenPos.y - float(screen.height / 2)) / fitted.y * design.y, 0};
+    const Vector2 middle = MiddleOfUi();
+    return {design.x / 2 + (screenPos.x - std::trunc(middle.x)) / fitted.x * design.x,
+            design.y / 2 + (screenPos.y - std::trunc(middle.y)) / fitted.y * design.y, 0};
 }
 
 Vector3 UIUtil::ScreenPositionToLocalCenterPivotKit(Vector3 screenPos) {
-    const Vector2 size = ScreenInUnits();
-    const Vector2 middle = Scale(Live(UIContainer::uiCamera.Get()).viewport.Centre(), size);  // below a notch
-    return {engine::Clamp01(screenPos.x / float(screen.width)) * size.x - middle.x,
-            engine::Clamp01(screenPos.y / float(screen.height)) * size.y - middle.y, 0};
+    const Vector2 onScreen{engine::Clamp(screenPos.x, 0, float(screen.width)),
+                           engine::Clamp(screenPos.y, 0, float(screen.height))};
+    return ToVector3((onScreen - MiddleOfUi()) * UnitsPerPixel());
 }
 
 Vector3 UIUtil::LocalKitToScreenPosition(Vector3 kitScreenPos) {
-    const Vector2 size = ScreenInUnits();
-    return {kitScreenPos.x / size.x * float(screen.width), kitScreenPos.y / size.y * float(screen.height), 0};
+    return ToVector3(kitScreenPos.XY() / UnitsPerPixel());
 }
 
 Vector3 UIUtil::GetRandomEndPos(Vector3 fixedEndPos, float range) {

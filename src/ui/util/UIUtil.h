@@ -41,9 +41,8 @@ public:
 
     // Between pixels and units.
     static Vector3 ScreenPositionToLocalKit(Vector3 screenPos);  // from the bottom left of the design area, fitted in
-    static Vector3 ScreenPositionToLocalCenterPivotKit(
-        Vector3 screenPos);                                         // from the root's middle; kept on the screen
-    static Vector3 LocalKitToScreenPosition(Vector3 kitScreenPos);  // from the screen's bottom left
+    static Vector3 ScreenPositionToLocalCenterPivotKit(Vector3 screenPos);  // from the middle; kept on the screen
+    static Vector3 LocalKitToScreenPosition(Vector3 kitScreenPos);          // from the screen's bottom left
 
     static Vector3 GetRandomEndPos(Vector3 fixedEndPos, float range);  // scattered along x
 

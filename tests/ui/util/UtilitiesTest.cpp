@@ -68,9 +68,10 @@ TEST_F(UtilitiesTest, PixelsUnitsAndScenePointsMeet) {
 
     MakeRoot(/*notchHeight=*/100);
     EXPECT_EQ(std::pair(UiUtils::screenWidth(), UiUtils::screenHeight()), std::pair(1080, 2200));
-    const Vector3 touched = UIContainer::uiCamera->ScreenRay({135, 900}).origin;
-    EXPECT_EQ(UIUtil::ScreenPositionToLocalCenterPivotKit({135, 900}).XY(),
-              UITools::roundVec2(UIUtil::GetKitPositionWithUIWorldPos(touched).XY()));
+    const Vector3 ray = UIContainer::uiCamera->ScreenRay({135, 900}).origin;
+    const Vector2 touched = UITools::roundVec2(UIUtil::GetKitPositionWithUIWorldPos(ray).XY());
+    EXPECT_EQ(UIUtil::ScreenPositionToLocalCenterPivotKit({135, 900}).XY(), touched);
+    EXPECT_EQ(UIUtil::ScreenPositionToLocalKit({135, 900}).XY(), touched + Vector2(540, 960));
 }
 
 TEST_F(UtilitiesTest, ATargetIsScrolledToTheEdgeThatThePivotNames) {
