@@ -30,6 +30,7 @@ void BaseListComponent::Init() {
     if (scrollView) {
         scrollView->GetPanel()->onClipMove.Add(this, &BaseListComponent::OnClipMove);
         scrollView->onMomentumMove.Add(this, &BaseListComponent::OnMomentumMove);
+        scrollView->onStoppedMoving.Add(this, &BaseListComponent::OnStoppedMoving);
     }
 }
 
@@ -298,14 +299,25 @@ void BaseListComponent::OnClipMove(engine::Panel&) {
     if (renderer && std::exchange(_focusedIndex, index) != index) onFocusedItemChanged.Raise(index, renderer->data());
 }
 
-void BaseListComponent::OnMomentumMove() {
+bool BaseListComponent::RestsOnEntries() const {
     const Movement movement = scrollView->movement;
-    if (!focusWhenDragFinish || (movement != Movement::Horizontal && movement != Movement::Vertical)) return;
+    return focusWhenDragFinish && (movement == Movement::Horizontal || movement == Movement::Vertical);
+}
+
+void BaseListComponent::OnMomentumMove() {
+    if (!RestsOnEntries()) return;
     Vector3 momentum = scrollView->momentum;
     const Vector3 inWorld = SpringDampen(momentum, scrollView->dampenStrength, engine::Clock::UnscaledDelta());
     const Vector3 step = scrollView->transform->WorldToLocal().TransformVector(inWorld);
-    const int axis = movement == Movement::Vertical ? 1 : 0;
-    if (step[axis] < 0.3f * GetItemRendererSizeAt(_focusedIndex)[axis]) TriggerFocusEvent();
+    const int axis = scrollView->movement == Movement::Vertical ? 1 : 0;
+    if (step[axis] >= 0.3f * GetItemRendererSizeAt(_focusedIndex)[axis]) return;
+    _focusedIndex = CalcFocusedIndex();
+    MoveToIndex(_focusedIndex, /*selected=*/true);
+}
+
+// Only now, since a throw may have carried it past the entry on which it began to rest.
+void BaseListComponent::OnStoppedMoving() {
+    if (RestsOnEntries()) TriggerFocusEvent();
 }
 
 void BaseListComponent::TriggerFocusEvent() {

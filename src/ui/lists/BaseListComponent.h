@@ -87,7 +87,9 @@ private:
     Vector3 FocusPoint() const;
     int CalcFocusedIndex();
     void OnClipMove(engine::Panel&);
+    bool RestsOnEntries() const;
     void OnMomentumMove();
+    void OnStoppedMoving();
     void TriggerFocusEvent();
     void MoveTo(int index, bool selected, bool instant, bool triggerFocus, bool restrict);
 

@@ -145,7 +145,7 @@ void DataListComponent::ScrollBy(std::string_view eventName, const Value& param)
         PressView(param.As<bool>());
     } else if (eventName == ItemRendererEventNames::DRAG) {
         DragView(param.As<Vector2>());
-    } else if (eventName == ItemRendererEventNames::DRAGSTART && !scrollView->IsPressed()) {
+    } else if (eventName == ItemRendererEventNames::DRAGSTART && !scrollView->IsHeldByTouch()) {
         scrollView->Press(true);  // a list inside, which had the drag before this one, has kept the press
     }
 }

@@ -108,7 +108,7 @@ TEST_F(ScrollViewTest, FollowsTheLatestFingerWithoutALeap) {
     EXPECT_EQ(Scrolled(), pulled);
     player.Up(1);
     player.Move(Pixel(0, -110), 2);
-    EXPECT_NEAR(Scrolled(), pulled - 5, 0.01f);
+    EXPECT_NEAR(Scrolled(), pulled - 10, 0.01f);
     player.Up();
     StepSeconds(1.5f);
     EXPECT_NEAR(Scrolled(), 0, 0.001f);

@@ -208,6 +208,15 @@ TEST_F(BaseListTest, FocusesTheRowInTheMiddle) {
     Pull({0, 110}, {0, -280});
     StepSeconds(2);
     EXPECT_THAT(settled, ElementsAre(4, 2, 0));
+
+    list.set_data(Numbers(20));
+    std::vector<int> rests = settled;
+    for (int i = 0; i < 2; ++i) {
+        player.Drag(Pixel(0, -138), Pixel(0, 160), 4);
+        StepSeconds(2);
+        rests.push_back(list.focusedIndex());
+    }
+    EXPECT_EQ(settled, rests) << "but not what a throw only came by";
 }
 
 TEST_F(BaseListTest, AListInAListTakesTheDragsAlongItself) {
@@ -228,7 +237,7 @@ TEST_F(BaseListTest, AListInAListTakesTheDragsAlongItself) {
     const struct {
         float y;
         Vector2 by;
-    } drags[] = {{300, {200, 60}},  {300, {60, 100}}, {300, {-200, 0}},
+    } drags[] = {{300, {200, 60}},  {150, {60, 100}}, {300, {-200, 0}},
                  {-200, {0, -100}}, {300, {0, 100}},  {-200, {100, 0}}};
     for (const auto& [y, by] : drags) {
         const char* inner = y > 0 ? "outer/a" : "outer/b";
@@ -239,6 +248,11 @@ TEST_F(BaseListTest, AListInAListTakesTheDragsAlongItself) {
         EXPECT_NEAR(moved[axis], by[axis], 60) << by.x << " " << by.y;  // less the way before it counts as a drag
         EXPECT_NEAR(moved[1 - axis], 0, 0.01);
     }
+
+    const float before = PlaceOf("outer").y;
+    player.Down(Pixel(0, 400), 1);
+    Pull({0, -200}, {0, 100});
+    EXPECT_NEAR(PlaceOf("outer").y - before, 100, 60) << "though a finger rests on the other list";
 }
 
 TEST_F(BaseListTest, ContainersPlaceTheirChildren) {

@@ -18,7 +18,8 @@ int CurrentFinger() {
 }
 
 bool HasLeft(int finger) {
-    return finger != noFinger && std::ranges::find(Input::touches, finger, &Touch::finger) == Input::touches.end();
+    const auto isDown = [finger](const Touch& touch) { return touch.finger == finger && !touch.IsOver(); };
+    return finger != noFinger && std::ranges::none_of(Input::touches, isDown);
 }
 
 }  // namespace
@@ -76,25 +77,26 @@ Vector3 ScrollView::ToParent(Vector3 worldStep) const {
 void ScrollView::Press(bool pressed) {
     if (!ActiveAndEnabled()) return;
     const int finger = CurrentFinger();
-    const bool held = std::erase(_fingers, finger) > 0;
+    const bool held = std::erase_if(_holds, [finger](const Hold& hold) { return hold.finger == finger; }) > 0;
     if (!pressed) {
-        if (finger == noFinger) _fingers.clear();
+        if (finger == noFinger) _holds.clear();
         if (held || finger == noFinger) LetGo();
         return;
     }
 
-    _fingers.push_back(finger);
-    _grabbed = TouchedPoint();
+    _holds.push_back({finger, TouchedPoint()});
     if (_dragged) return;  // by another finger, from which this one takes over
     _draggedTo = _draggedInFrame = {};
     StopMomentum();
     PauseSpring();
 }
 
-void ScrollView::LetGo() {
-    _grabbed.reset();
-    if (!_fingers.empty()) return;
+bool ScrollView::IsHeldByTouch() const {
+    return std::ranges::find(_holds, CurrentFinger(), &Hold::finger) != _holds.end();
+}
 
+void ScrollView::LetGo() {
+    if (IsPressed()) return;
     const bool dragged = std::exchange(_dragged, false);
     _coasting |= dragged;
     if (dragEffect == DragEffect::None || !dragged) StopMomentum();
@@ -107,11 +109,12 @@ void ScrollView::LetGo() {
 }
 
 void ScrollView::Drag() {
-    const bool masked = std::exchange(maskNextDrag, false), leads = IsPressed() && _fingers.back() == CurrentFinger();
-    const std::optional<Vector3> point = leads && ActiveAndEnabled() ? TouchedPoint() : std::nullopt;
+    const bool masked = std::exchange(maskNextDrag, false);
+    const auto hold = std::ranges::find(_holds, CurrentFinger(), &Hold::finger);
+    const std::optional<Vector3> point = hold != _holds.end() && ActiveAndEnabled() ? TouchedPoint() : std::nullopt;
     if (!point) return;
-    const Vector3 from = std::exchange(_grabbed, point).value_or(*point);
-    if (masked) return;
+    const Vector3 from = std::exchange(hold->at, point).value_or(*point);
+    if (masked || hold + 1 != _holds.end()) return;
     StopSpring();
     if (!std::exchange(_dragged, true)) onDragStarted.Raise();
 
@@ -237,7 +240,7 @@ void ScrollView::OnFrame() {
     if (std::exchange(_justStarted, false)) resetsAtStart ? ResetPosition() : UpdateScrollBars();
 
     // The release doesn't come when what passed the press on has been put aside meanwhile, as a list's rows are.
-    if (std::erase_if(_fingers, HasLeft) > 0) LetGo();
+    if (std::erase_if(_holds, [](const Hold& hold) { return HasLeft(hold.finger); }) > 0) LetGo();
 
     const float seconds = Clock::UnscaledDelta();
     if (Destroyed() || !(seconds > 0)) return;
@@ -267,8 +270,7 @@ void ScrollView::Coast(float seconds) {
 }
 
 void ScrollView::OnDisabled() {
-    _fingers.clear();
-    _grabbed.reset();
+    _holds.clear();
     StopMomentum();
     PauseSpring();
 }

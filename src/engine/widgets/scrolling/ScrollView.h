@@ -30,7 +30,8 @@ public:
     // its way has arrived when it comes again.
     void Press(bool pressed);
     void Drag();
-    bool IsPressed() const { return !_fingers.empty(); }
+    bool IsPressed() const { return !_holds.empty(); }
+    bool IsHeldByTouch() const;  // the current one
     bool IsDragging() const { return IsPressed() && _dragged; }
     bool IsSpringing() const;  // also while a press holds it up
     bool IsMoving() const { return IsDragging() || _coasting || IsSpringing(); }
@@ -88,6 +89,11 @@ protected:
     void OnDisabled() override;
 
 private:
+    struct Hold {
+        int finger;
+        std::optional<Vector3> at;  // in the world
+    };
+
     Vector2 Freedom() const;
     Vector2 DragFreedom() const;
     Vector3 WayBack() const;
@@ -101,10 +107,9 @@ private:
 
     std::optional<Bounds> _givenBounds;
     std::optional<Vector3> _initialPosition;
-    std::vector<int> _fingers;        // that hold it
-    std::optional<Vector3> _grabbed;  // by the last of them; in the world
-    Vector3 _draggedInFrame;          // in the world
-    Vector3 _draggedTo;               // the end that onDragToEnd has told of: the way back from there
+    std::vector<Hold> _holds;
+    Vector3 _draggedInFrame;  // in the world
+    Vector3 _draggedTo;       // the end that onDragToEnd has told of: the way back from there
     bool _dragged = false;
     bool _coasting = false;     // from the end of a drag until onStoppedMoving, however often it is pressed meanwhile
     bool _springWaits = false;  // for the end of a press, or until the view comes again
