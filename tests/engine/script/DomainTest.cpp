@@ -369,7 +369,9 @@ TEST_F(DomainTest, ExceptionsPassThroughScriptsAndNativeCodeBothWays) {
         void Fail() { throw("from the script"); }
         void Run(Work@ work) { work();
             Fail(); }
-        string Catch(Work@ work) { try { work(); } catch { return getExceptionInfo(); } return ""; })");
+        string Catch(Work@ work) { try { work(); } catch { return getExceptionInfo(); } return ""; }
+        bool Less(const int&in, const int&in) { throw("no order"); return false; }
+        void Sort() { array<int> all = {2, 1}; all.sort(Less); })");
     std::string trace;
     const Callback native = [&](auto) -> Value {
         trace = Domain::StackTrace();
@@ -382,6 +384,8 @@ TEST_F(DomainTest, ExceptionsPassThroughScriptsAndNativeCodeBothWays) {
     EXPECT_EQ(trace, "at void Run(Work@) (Test.as:3)\n");
     EXPECT_EQ(FailureOf([&] { Call("Run", {backIn}); }),
               "from the script\nat void Fail() (Test.as:2)\nat void Run(Work@) (Test.as:3)\n");
+    EXPECT_EQ(FailureOf([&] { Call("Sort"); }),
+              "no order\nat bool Less(const int&in, const int&in) (Test.as:6)\nat void Sort() (Test.as:7)\n");
     EXPECT_EQ(Call("Catch", {native}), Value("from native code"));
     EXPECT_EQ(Call("Catch", {backIn}), Value("from the script"));
     EXPECT_EQ(Domain::StackTrace(), "");

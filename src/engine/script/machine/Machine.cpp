@@ -252,13 +252,17 @@ public:
         try {
             throw;
         } catch (const ScriptError& error) {
-            if (innermost) innermost->_passingThrough = error;
-            context->SetException(error.what());
+            PassOn(error, *context);
         } catch (const std::exception& error) {
             context->SetException(error.what());
         } catch (...) {
             context->SetException("an exception of unknown type");
         }
+    }
+
+    static void PassOn(const ScriptError& error, asIScriptContext& context) {
+        if (innermost) innermost->_passingThrough = error;
+        context.SetException(error.what());
     }
 
     static bool TooDeep() { return tooDeep; }
@@ -511,6 +515,13 @@ bool Machine::TooDeep() {
 
 std::string Machine::StackTrace() {
     return Run::Trace();
+}
+
+void Machine::PassOn(asIScriptContext& failed) {
+    const char* text = failed.GetExceptionString();
+    std::string trace;
+    AppendTrace(trace, failed);
+    Run::PassOn(ScriptError(text ? text : "the script was stopped", trace + StackTrace()), *asGetActiveContext());
 }
 
 // Not an idle context, which would remember it for its next call.

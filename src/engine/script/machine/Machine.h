@@ -79,6 +79,10 @@ public:
                std::span<const Value> arguments);
     static bool TooDeep();  // whether Call refuses any call, since those around it have gone too deep
     static std::string StackTrace();
+
+    // For a native function that has run script code in a context of its own: its exception goes on to the caller.
+    static void PassOn(asIScriptContext& failed);
+
     static void StopAll();  // see Domain::StopScripts
 
     // One without a native base gets a plain Object here.

@@ -96,10 +96,7 @@ std::optional<std::vector<asUINT>> SortedPlaces(Array& array, asIScriptFunction&
                  context.SetArgAddress(1, array.At(b)) < 0 || context.Execute() != asEXECUTION_FINISHED;
         return !failed && context.GetReturnByte() != 0;
     });
-    if (failed) {
-        const char* text = context.GetExceptionString();
-        asGetActiveContext()->SetException(text ? text : "the comparison can't be called");
-    }
+    if (failed) Machine::PassOn(context);
     engine.ReturnContext(&context);
     return failed ? std::nullopt : std::optional(std::move(places));
 }
