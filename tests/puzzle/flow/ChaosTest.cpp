@@ -30,6 +30,7 @@ protected:
             O = JEWELRY_BOX2
             P = SPREAD_SAND_JAR1
             S = STONE_L1
+            T = CURTAIN 1:1:1:3
             U = UNIVERSALGEN2 LINE_H:3:2:2:create_universal_line_h
             W = WOOD_1
             X = MATCH_BOMB
@@ -37,7 +38,7 @@ protected:
             x = in collectionTarget.collectPos
             board
         )";
-        constexpr std::string_view seasoning = "ABCDEFGHIJKMOPSUWX#~--||**@@++";
+        constexpr std::string_view seasoning = "ABCDEFGHIJKMOPSTUWX#~--||**@@++";
         std::string sketch(legend);
         for (int y = 6; y > 1; --y) {
             for (int x = 0; x < 7; ++x) {

@@ -427,6 +427,18 @@ TEST_F(CurtainTest, WhatItHidesMaySaveTheLevelAfterTheLastMove) {
     }
 }
 
+TEST_F(CurtainTest, NeitherACoinLevelNorAShuffleWaitsForIt) {
+    Begin("limit = 1\ngoal COIN 0\nC = CURTAIN 1:1:1:3\nboard\naC # b b d b");
+    ASSERT_TRUE(flow->Swap({4, 0}, {5, 0}));
+    Tick(100);
+    EXPECT_THAT(listener->ends, ElementsAre(EraseEndType::SUCCESS));
+
+    Begin("levelProperty.isAutoShuffle = true\nC = CURTAIN 1:1:1:1\nboard\na b c # b\nb c a # |\nc a b # eC");
+    ASSERT_TRUE(flow->DoubleTap({4, 1}));
+    Tick(100);
+    EXPECT_EQ(runtime->autoShuffCount, 1);
+}
+
 TEST_F(CurtainTest, HidesItsCellsFromTapsAndBombsFromTheirColour) {
     BeginStill("C = CURTAIN 2:1:0:9\nE = ENERGYBOMB_B 2\nboard\n*C E b");
     EXPECT_FALSE(flow->DoubleTap({0, 0}));

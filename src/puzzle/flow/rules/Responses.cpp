@@ -219,13 +219,6 @@ void ZEraseFlow::OpenCurtains(int ticks) {
     }
 }
 
-bool ZEraseFlow::HopesForCurtain() const {
-    return _bonusMode == BonusMode::INIT && !runtime().goal->IsTargetFinished() &&
-           std::ranges::any_of(LevelContext::Instance().page().curCurtainInfo,
-                               [](const auto& entry) { return entry.second->ticksToOpen > 0; }) &&
-           !CanPlayOn();
-}
-
 void ZEraseFlow::EndCurtain(ZEraseCurtainElement& curtain) {
     const Ref<ZEraseCurtainElement> keep = &curtain;
     const bool isEarly = TakeOff(curtain);

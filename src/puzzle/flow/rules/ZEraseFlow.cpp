@@ -171,8 +171,8 @@ void ZEraseFlow::DecreaseTime(float seconds) {
     const Ref<ZEraseFlow> self = this;
     runtime().DecreaseTime(seconds);
     // The clock may go on while the end of a coin level waits for the player's answer.
-    if (!_isWaitingForInput || !runtime().IsLevelEnded() || !timeline().IsStarted() || HopesForCurtain()) return;
-    runtime().goal->IsCoinGoal() ? BonusModeChain() : EndGame(EraseEndType::FAILED);
+    if (!_isWaitingForInput || !runtime().IsLevelEnded() || !timeline().IsStarted()) return;
+    runtime().goal->IsCoinGoal() ? BonusModeChain() : Lose();
 }
 
 bool ZEraseFlow::EnterBonusMode() {
@@ -234,7 +234,7 @@ void ZEraseFlow::ChainOver() {
 
 void ZEraseFlow::ChainOverMoveMode() {
     if (runtime().goal->IsTargetFinished()) return BonusModeChain();
-    CanPlayOn() ? WaitForInput() : EndGame(EraseEndType::FAILED);
+    CanPlayOn() ? WaitForInput() : Lose();
 }
 
 void ZEraseFlow::ChainOverTimeMode() {
@@ -253,6 +253,18 @@ void ZEraseFlow::BonusModeChain() {
     runtime().RecordLevelSuccess();
     EndGame(EraseEndType::BONUS_TIME);
     _bonusMode = BonusMode::WAITING;
+}
+
+// What an opening curtain hides may still save the level, so the chain goes on until the next one is open.
+void ZEraseFlow::Lose() {
+    int wait = 0;
+    for (const auto& [awaited, curtain] : LevelContext::Instance().page().curCurtainInfo) {
+        const int ticks = curtain->ticksToOpen;
+        if (ticks > 0 && (wait == 0 || ticks < wait)) wait = ticks;
+    }
+    if (wait == 0) return EndGame(EraseEndType::FAILED);
+    Wake();
+    timeline().InsertBlockOperationSegment(wait);
 }
 
 void ZEraseFlow::EndGame(EraseEndType type) {

@@ -85,7 +85,6 @@ public:
     void WaitForInput();
     void Wake() { _isWaitingForInput = false; }  // the board falls and matches again
     void OpenCurtains(int ticks);                // goes on with those that have got their last piece
-    bool HopesForCurtain() const;                // one is opening, and without it the level would be lost
 
     // The bonus run sets off each special that is not frozen, but for those that it has tried in vain.
     ZEraseElement* SpecialForBonus(const ZEraseCell& cell) const;
@@ -117,6 +116,7 @@ public:
 private:
     bool IsKingLevel() const;
     bool CanPlayOn() const;
+    void Lose();
     void PlayLineBooster(ZEraseMsgs messages, EraseAnims anims);
     void Deliver(const ZEraseMsg& message, ZEraseMsgResponse& rsp);
     void DeliverUniversal(const ZEraseMsg& message, ZEraseMsgResponse& rsp);

@@ -109,7 +109,7 @@ void ZDropSegment::Step(ZEraseFlow& flow) {
     if (moving || flow.timeline().AllSegmentCount() != 1) return;
 
     // The piece that has landed last may lie on its exit.
-    if (CollectWhatRests(flow) || flow.HopesForCurtain()) return;
+    if (CollectWhatRests(flow)) return;
     flow.ChainOver();
     ZEventManager::Instance().Send(GameEvents::ElementFallEnd::Create());
 }
