@@ -31,7 +31,7 @@ ChatSource ChatSource::Read(std::string_view source) {
 }
 
 std::string ChatSystemMessage::Pack() const {
-    const std::string json = engine::ToValidUtf8(engine::ToJson(*this));
+    const std::string json = engine::ToJson(*this);
     return fmt::format("{0}{1}{0}", mark, engine::ReplaceAll(json, "&", "\\u0026"));
 }
 

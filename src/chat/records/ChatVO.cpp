@@ -83,7 +83,7 @@ void ChatVO::BecomeInvitation(const Protocol::ChatInfo& info, const Protocol::Ch
     typeid_ = ChatKey::invitations;
     TakeTimeAndParties(info);
     displayTime = false;
-    set_Src_msg(engine::ToValidUtf8(engine::ToJson(alliance)));
+    set_Src_msg(engine::ToJson(alliance));
 }
 
 void ChatVO::TakeTimeAndParties(const Protocol::ChatInfo& info) {

@@ -1,5 +1,6 @@
 #include "engine/core/json/Json.h"
 #include "engine/core/json/JsonSource.h"
+#include "engine/text/Text.h"
 
 #include <fmt/format.h>
 #include <boost/json/serialize.hpp>
@@ -60,7 +61,8 @@ private:
         if (digits.find_first_of(".e") == digits.npos) text += ".0";
     }
 
-    void WriteText(std::string_view plain) { text += boost::json::serialize(boost::json::string_view(plain)); }
+    // One byte that is no UTF-8, as of a letter that was cut, would make the whole unreadable.
+    void WriteText(std::string_view plain) { text += boost::json::serialize(ToValidUtf8(plain)); }
 
     void WriteInstance(const Value& value) {
         if (const List* list = value.If<List>()) return WriteList(list->items);
@@ -69,7 +71,7 @@ private:
 
         const TypeInfo* type = TypeOf(value);
         if (!type) throw JsonError(fmt::format("the type {} is not listed", value.TypeName()));
-        if (type->IsObject() && type->Fields().empty()) {
+        if (type->Fields().empty()) {
             throw JsonError(fmt::format("JSON can't hold this {}: make a Map or a List of it", type->Name()));
         }
         WriteFields(*type, type->AddressOf(value));
@@ -87,7 +89,10 @@ private:
 
     void WriteMap(const Map& map) {
         Open('{');
-        for (const auto& [key, value] : map.Entries()) WriteMember(key.ToText(), value);
+        for (const auto& [key, value] : map.Entries()) {
+            if (key.If<Object>()) throw JsonError(fmt::format("JSON can't hold a {} as a key", key.TypeName()));
+            WriteMember(key.ToText(), value);
+        }
         Close('}');
     }
 

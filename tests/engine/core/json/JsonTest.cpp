@@ -52,6 +52,9 @@ TEST(Json, FillsWhatIsGivenAndWritesInOrder) {
                        R"("spares":[{"name":"a\"xe","damage":1},{"name":"bow","damage":2}],"home":[0,0],)"
                        R"("odds":{"3":0.1},"place":{"x":1.0,"y":2.5},"pet":{"legs":4,"span":2.0}})");
     EXPECT_EQ(ParseJson(ToJson(hero, true)), ParseJson(written));
+
+    const std::string cut = "Gr\xC3";  // within a letter
+    EXPECT_EQ(ToJson(Value(cut)), "\"Gr\uFFFD\"");
 }
 
 TEST(Json, AnErrorNamesThePlaceAndChangesNothing) {
