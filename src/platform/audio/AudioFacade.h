@@ -1,6 +1,7 @@
 #pragma once
 
 #include "collections/ILDictionary.h"
+#include "collections/ResetAtEnd.h"
 #include "platform/audio/AudioSourceData.h"
 
 #include <array>
@@ -83,6 +84,8 @@ private:
     friend Singleton;
     friend AudioSourceData;
     struct Request;
+
+    static inline const ResetAtEnd _reset{timeSinceStartup, DELAY_PLAY_AUDIO_TIME};
 
     struct Settings {
         std::string_view switchKey;

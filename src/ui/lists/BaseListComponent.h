@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/layout/Container.h"
 #include "engine/widgets/scrolling/CenterOnChild.h"
@@ -92,6 +93,8 @@ private:
     void OnStoppedMoving();
     void TriggerFocusEvent();
     void MoveTo(int index, bool selected, bool instant, bool triggerFocus, bool restrict);
+
+    static inline const ResetAtEnd _reset{clickAudio};
 
     std::vector<Ref<IItemRenderer>> _renderers;  // null where the factory gave none
     int _dataVersion = 0;                        // tells a binding step that a renderer has changed the data

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "foundation/Engine.h"
 
 #include <vector>
@@ -39,6 +40,9 @@ public:
     static bool TriggerEnergyItem(ZEraseFlow&) { return false; }
 
     static inline bool debugEnergyItem = false;  // each move fills the energy
+
+private:
+    static inline const ResetAtEnd _reset{debugEnergyItem};
 
     BOOST_DESCRIBE_CLASS(ZStableUtil, (),
                          (StablizeMoveDone, StablizeDropDone, StablizeShell, StablizeChainOver, StablizeMouseHole,
