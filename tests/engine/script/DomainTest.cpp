@@ -232,6 +232,11 @@ TEST_F(DomainTest, ScriptsHaveTextsCollectionsVectorsAndTheLog) {
             Vector3 spot = 2 * Vector3::Forward() + Vector3(0, 1, 0);
             spot.y += 1;
             Check(Quaternion::Euler(0, 90, 0) * spot == Vector3(2, 2, 0) && Math::Round(2.5) == 2 && sqrt(4) == 2);
+            const float half = 0.5f; const int64 many = 5000000000; const array<int> three(3);
+            Check(Math::Clamp(half, 0, 1) == half && Math::Max(1, half) == 1 && Math::Min(many, 1 + many) == many);
+            Check(Math::Clamp(many, 0, 9) == 9 && Math::Min(three.length(), 2) == 2 && Math::Min(2, 1.5) == 1.5);
+            const int8 small = 7;
+            Check(Math::Min(small, 200) == 7 && Math::Max(half, small) == 7 && Math::Clamp(small, 0, 5) == 5 && Math::Clamp(9, small, small) == 7);
             Value boxed = Rect(0, 0, 2, 2);
             Rect rect = boxed;
             Check(rect.Contains(Vector2(1, 1)));

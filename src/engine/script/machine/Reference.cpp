@@ -78,6 +78,8 @@ private:
 
     std::string Readable(std::string_view declaration) const { return Binder::Tidy(_machine.Readable(declaration)); }
 
+    static bool IsShown(const asIScriptFunction& function) { return function.GetAccessMask() != unlisted; }
+
     // Strings, vectors, lists and their kind have no description, so the script engine is asked.
     void AddLibrary() {
         asIScriptEngine& engine = _machine.Engine();
@@ -87,6 +89,7 @@ private:
         }
         for (asUINT i = 0; i < engine.GetGlobalFunctionCount(); ++i) {
             const asIScriptFunction& function = *engine.GetGlobalFunctionByIndex(i);
+            if (!IsShown(function)) continue;
             const std::string space = function.GetNamespace();
             Section& section = _sections[space];
             if (section.heading.empty() && !space.empty()) section.heading = fmt::format("namespace {} {{", space);

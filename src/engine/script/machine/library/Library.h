@@ -8,6 +8,9 @@ namespace engine::script {
 // What all scripts have: texts, arrays, Value, List and Map, exceptions, the log, and maths.
 void RegisterLibrary(Machine& machine, const Words& words, const Offer& offer);
 
+// The access mask of what the reference leaves out.
+inline constexpr asDWORD unlisted = 1;
+
 // Parameters of library functions that take a variable of any type.
 struct AnyIn {
     Value value;
@@ -71,6 +74,9 @@ public:
     void Method(std::string_view name, auto lambda, std::string_view traits = {}) {
         Add<Use::Method>(name, +lambda, traits);
     }
+
+    // Whether the reference shows what follows.
+    void Show(bool shown) { _machine.Engine().SetDefaultAccessMask(shown ? UINT32_MAX : unlisted); }
 
     // "Space::Name"
     void Function(std::string_view name, auto lambda, std::string_view traits = {}) {

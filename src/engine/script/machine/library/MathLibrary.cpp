@@ -85,18 +85,46 @@ void AddVector(Library& library, std::string_view name) {
     library.Function("Math::MoveTowards", MoveTowards<V>);
 }
 
-template <class Number>
+using Numbers = boost::mp11::mp_list<int32_t, uint32_t, int64_t, float, double>;
+using SmallNumbers = boost::mp11::mp_list<int8_t, uint8_t, int16_t, uint16_t>;
+
+// Numbers of different kinds give the widest, and at least an int. Without a function for each combination the compiler
+// would find several equally good, or one that cuts off fractions.
+template <class... Number>
+using Widest =
+    std::common_type_t<std::conditional_t<(sizeof(Number) < 4) || std::same_as<Number, uint32_t>, int32_t, Number>...>;
+
+template <class A, class B>
+void AddMinAndMax(Library& library) {
+    library.Show(boost::mp11::mp_contains<Numbers, A>() && std::same_as<A, B>);
+    library.Function("Math::Min", [](A a, B b) { return std::min<Widest<A, B>>(a, b); });
+    library.Function("Math::Max", [](A a, B b) { return std::max<Widest<A, B>>(a, b); });
+}
+
+template <class A, class Low, class High>
+void AddClamp(Library& library) {
+    library.Show(boost::mp11::mp_contains<Numbers, A>() && std::same_as<A, Low> && std::same_as<A, High>);
+    library.Function("Math::Clamp",
+                     [](A value, Low low, High high) { return Clamp<Widest<A, Low, High>>(value, low, high); });
+}
+
 void AddLimits(Library& library) {
-    library.Function("Math::Min", [](Number a, Number b) { return std::min(a, b); });
-    library.Function("Math::Max", [](Number a, Number b) { return std::max(a, b); });
-    library.Function("Math::Clamp", Clamp<Number>);
+    using namespace boost::mp11;
+    using AllNumbers = mp_append<Numbers, SmallNumbers>;
+    mp_for_each<mp_product<mp_list, AllNumbers, AllNumbers>>(
+        [&]<class A, class B>(mp_list<A, B>) { AddMinAndMax<A, B>(library); });
+    mp_for_each<mp_product<mp_list, Numbers, Numbers, Numbers>>(
+        [&]<class A, class B, class C>(mp_list<A, B, C>) { AddClamp<A, B, C>(library); });
+    mp_for_each<mp_product<mp_list, SmallNumbers, Numbers>>([&]<class Small, class Number>(mp_list<Small, Number>) {
+        AddClamp<Small, Number, Number>(library);
+        AddClamp<Number, Small, Small>(library);
+    });
+    mp_for_each<SmallNumbers>([&]<class Small>(Small) { AddClamp<Small, Small, Small>(library); });
+    library.Show(true);
 }
 
 void AddScalars(Library& library) {
-    AddLimits<int32_t>(library);
-    AddLimits<int64_t>(library);
-    AddLimits<float>(library);
-    AddLimits<double>(library);
+    AddLimits(library);
     library.Function("Math::Pi", [] { return Pi; });
     library.Function("Math::Round", Round<int32_t>);
     library.Function("Math::Floor", Floor<int32_t>);
