@@ -19,7 +19,7 @@ void AddPuzzleTypes() {
     AddPuzzleLevelTypes();
     AddPuzzleViewTypes();
     AddPuzzleScreenTypes();
-    engine::Types::Add<ZAudioManager, ZAudioLogic, GameEvents::ButtonSound>();
+    engine::Types::Add<ZAudioManager, AudioType, WhereAudioPlay, ZAudioLogic, GameEvents::ButtonSound>();
 }
 
 }  // namespace game

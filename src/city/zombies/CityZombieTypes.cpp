@@ -12,7 +12,8 @@ namespace game {
 void AddCityZombieTypes() {
     engine::Types::Add<WallSurroundZombieSpwan, WallSurroundZombieSpwan_NEW, WallAttackedInfo,
                        WallSurroundZombieAudioPlayer, WallWalker, WallZombieAnimController,
-                       WallZombieAnimController_NEW, ZombieNPCContriller, ZombieGroupComponent, RandomSprite>();
+                       WallZombieAnimController::WallZombieState, WallZombieAnimController_NEW, ZombieNPCContriller,
+                       ZombieNPCContriller::AnimState, ZombieGroupComponent, RandomSprite>();
 }
 
 }  // namespace game

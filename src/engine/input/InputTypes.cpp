@@ -8,7 +8,7 @@
 namespace engine {
 
 void AddInputTypes() {
-    Types::Add<Touch, Input, Collider, BoxCollider, BoxCollider2D, Hit, Physics>();
+    Types::Add<Touch, TouchPhase, Key, Input, Collider, BoxCollider, BoxCollider2D, Hit, Physics>();
     Types::Add<Gesture, TouchCamera, Gestures, GestureRoot>();
 }
 

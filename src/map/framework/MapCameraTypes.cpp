@@ -15,11 +15,13 @@ namespace game {
 
 void AddMapCameraTypes() {
     using engine::Types;
-    Types::Add<MapCameraInfo, CityHallScaleConfig, CameraConfig, CameraConfigData, CameraRunTime, CameraConst>();
+    Types::Add<MapCameraInfo, CityHallScaleConfig, CityHallScaleConfig::FuncType, CameraConfig, CameraConfigData,
+               CameraRunTime, CameraConst>();
     Types::Add<ScrollMoveContext, CameraContext, CameraManager, CameraFollowTarget, CameraUtil, MainCameraManager>();
     Types::Add<CameraIdleState, CameraPinchState, CameraSwipeState, CameraMoveState, CameraDampingState,
                CameraOutOfScaleState>();
-    Types::Add<IMapCameraScroller, MapSceneCameraScroller, ScreenMoveParam, ScreenMoveCtl, TestCamera>();
+    Types::Add<IMapCameraScroller, MapSceneCameraScroller, ScreenMoveParam, ScreenMoveCtl, TestCamera,
+               TestCamera::OperationType>();
     Types::Add<AutoSyncMainCameraPosition, CameraAdjust, CameraViewpointRectController, MapScalableObject>();
     Types::Add<SelfCityState, TerrainLODConfig, BuidlingConfig, BuildingConfigAsset>();
 }

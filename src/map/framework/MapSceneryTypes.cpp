@@ -18,8 +18,8 @@ void AddMapSceneryTypes() {
     using engine::Types;
     Types::Add<World3DElemData, World2DChild, World2DElemData, MapWorldElemData, MapWorldTool,
                MAP_ENTITY_RENDERQUEUE>();
-    Types::Add<MapWorldContent, MapWorldBlock, MapWorldElement, MapWorldElement::Content, MapWorldEntity,
-               MapWorldEntityPool>();
+    Types::Add<MapWorldContent, MapWorldBlock, MapWorldBlock::BlockState, MapWorldElement, MapWorldElement::Content,
+               MapWorldEntity, MapWorldEntityPool>();
     Types::Add<MapWorldEntityComponent, MapWorld3DComponent, MapWorld2DComponent, MapWorld2DComponent::LODInfo>();
     Types::Add<TerrainComponent, MapTerrainVO, MapTerrainVOContent, MapTerrainEntity, MapTerrainEntityPool>();
     Types::Add<MapMaskUtil, MapMountainAssetPack, EditorTerrain, EditorMeshMask, FogConst, FogUtil>();

@@ -22,17 +22,19 @@ namespace game {
 void AddMapUnitTypes() {
     using engine::Types;
     Types::Add<GPUInstanceRendererAsset, GPUInstanceRendererAsset::AnimationInfo, GPUInstanceRendererGroup,
-               GPUInstanceRendererGroup::ArrayData, GPUInstanceRendererGroupUpdater, GPUInstanceGlobalRenderer,
-               GPUInstanceHelper, GPUInstanceHelper::Data, GPUInstanceRendererConst, IGPUInstancingAnimator,
-               SmartZombieRenderer>();
-    Types::Add<Guard, ExampleHelper, GPUInstanceRendererExample>();
-    Types::Add<AnimationConfig, AnimationEventManager, BattleElementInfo, Battle2DElementInfo, SoldierComponent>();
-    Types::Add<NpcFigure, NpcFigure::StateContext, MapWorldBattleNPC, MapWorldBattleNPC::BattleNPC, MapWorldNPC,
-               MapWorldNPC::SingleNPC, MapWorldNPCManager, TroopElement, Troop, MapMonsterTroopInfo,
+               GPUInstanceRendererGroup::ArrayData, GPUInstanceRendererGroupUpdater,
+               GPUInstanceRendererGroupUpdater::AnimationStatus, AnimationCullingType, GPUInstanceGlobalRenderer,
+               RendererSupportStatus, GPUInstanceHelper, GPUInstanceHelper::Data, GPUInstanceRendererConst,
+               IGPUInstancingAnimator, SmartZombieRenderer, ZombieRendererType>();
+    Types::Add<Guard, Guard::State, ExampleHelper, GPUInstanceRendererExample>();
+    Types::Add<AnimationConfig, AnimationEventManager, BattleElementInfo, Battle2DElementInfo, SoldierComponent,
+               SoldierComponent::SoldierState>();
+    Types::Add<NpcFigure, NpcFigure::State, NpcFigure::StateContext, MapWorldBattleNPC, MapWorldBattleNPC::BattleNPC,
+               MapWorldNPC, MapWorldNPC::SingleNPC, MapWorldNPCManager, TroopElement, Troop, MapMonsterTroopInfo,
                MapMonsterContext>();
     Types::Add<WaitForSecondState, NextStateBehaviour, RandomWaitForSecondState, RandomWalkInXYPlane>();
-    Types::Add<ZombiePartyArgs, NoisyZombieElement, NoisyZombieComponent, NoisyZombieController, NoisyZombieEntity,
-               NoisyZombieEntityPool>();
+    Types::Add<ZombiePartyArgs, NoisyZombieElement, NoisyZombieComponent, NoisyZombieAnimateType, NoisyZombieController,
+               NoisyZombieEntity, NoisyZombieEntityPool>();
     AddMapRenderTypes();
     AddTutorialTypes();
     AddStoryTypes();

@@ -18,7 +18,7 @@ void AddMapRenderTypes() {
                TreeSpriteReplace>();
     Types::Add<FlyDropResource, ParMove, ShakeEffect, TeleportEffectController, WorkerWorkKit, CustomSmoothFollow,
                Rotato_OBJ, Rotate>();
-    Types::Add<GlobalShadow, SceneShadowCamProfile, ShadowLevel>();
+    Types::Add<GlobalShadow, SceneShadowCamProfile, ShadowLevel, SceneType>();
     Types::Add<RedrawPass, CustomOutlineFeature, CustomOutlineFeature::OutlinePassSetting,
                CustomOutlineFeature::CustomOutlineRenderPass, CustomEveryThingFeature, EveryThingPassSetting,
                CustomEveryThingRenderPass, GrabPassFeature, GrabPassSetting, GrabPass, CustomRadialBlur>();

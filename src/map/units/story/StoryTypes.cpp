@@ -12,13 +12,15 @@ namespace game {
 void AddStoryTypes() {
     using engine::Types;
     Types::Add<StoryListener, TimelineDialogContext, DialogTrack, DialogClip, DialogBehaviour, BubbleTrack, BubbleClip,
-               BubbleBehaviour, TimelineDialogAsset, TimelineDialogPlayableBehaviour>();
+               BubbleBehaviour, TimelineDialogAsset, TimelineDialogPlayableBehaviour, DialogSettings::EndType,
+               BubbleSettings::ExitWay>();
     Types::Add<CircleData, SectionRepeater, LoopTrack, LoopClip, LoopBehaviour, LoopMixerBehaviour, CycleTrack,
                CycleClip, CycleSettings, CycleBehaviour, TimeMachineTrack, TimeMachineClip, TimeMachineBehaviour,
-               TimeMachineMixerBehaviour>();
+               TimeMachineMixerBehaviour, TimeMachineSettings::TimeMachineAction, TimeMachineSettings::Condition>();
     Types::Add<ButtonTrack, ButtonClip, ButtonBehaviour, TimelineChoiceButtonTrack, TimelineChoiceButtonClip,
                TimelineChoiceButtonBehaviour>();
-    Types::Add<CameraTrack, CameraClip, CameraBehaviour, TimeLineCamera, TimelineHeroInfo, TimelineHeroInfoMap>();
+    Types::Add<CameraTrack, CameraClip, CameraBehaviour, TimeLineCamera, TimelineHeroInfo, TimelineHeroInfoMap,
+               CameraMoveSettings::CameraOperaType, CameraMoveSettings::CameraUpdateWay>();
 }
 
 }  // namespace game

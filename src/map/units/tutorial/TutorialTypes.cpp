@@ -15,6 +15,7 @@ void AddTutorialTypes() {
     using engine::Types;
     Types::Add<BattleTeam, BattleGroup, BattleTeamData, BattleUnitData, BaseBattleUnit, BattleUnit, BattleUnit3D,
                BattleBullet>();
+    Types::Add<BattleUnitType, BattleSideType, MapArmyBodyState, BulletFlyType, AnimatorType>();
     Types::Add<RangedBattleElementInfo, RangedBattle2DElementInfo, GuideBattleElementInfo, BattleFormInfo,
                GuideBattleFormGenerator>();
     Types::Add<GuideClickComponent, GuideClickComponent::IProxyListener, GuideRangeEffectCreator, BattleLogReport>();
