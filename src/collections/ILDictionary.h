@@ -281,7 +281,11 @@ private:
         if constexpr (std::convertible_to<std::nullptr_t, TKey> && std::constructible_from<bool, TKey>) {
             if (!key) dictionary_detail::ThrowNullKey();
         }
-        return _index.Find(Hash()(key), [&](int slot) { return _slots[slot].first == key; });
+        const int slot = _index.Find(Hash()(key), [&](int slot) { return _slots[slot].first == key; });
+        if constexpr (requires { key.IsNone(); }) {  // as an object also is that was destroyed since it was added
+            if (slot < 0 && key.IsNone()) dictionary_detail::ThrowNullKey();
+        }
+        return slot;
     }
 
     int SlotAt(int position) const {

@@ -52,6 +52,7 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/log/Storage.h"
 #include "foundation/scene/TransformHelper.h"
+#include "foundation/scripting/HotFixFacade.h"
 #include "foundation/threading/AsyncTaskManager.h"
 #include "foundation/threading/AsynchronousQueues.h"
 #include "foundation/threading/RoutineHelper.h"
@@ -104,7 +105,7 @@ void AddDeviceTypes() {
 }  // namespace
 
 void AddFoundationTypes() {
-    Types::Add<MacroDefinition, IDisposable, ZBehaviourBase, ZComponentBase>();
+    Types::Add<MacroDefinition, HotFixFacade, IDisposable, ZBehaviourBase, ZComponentBase>();
     AddLogAndIoTypes();
     AddThreadingTypes();
     AddTextTypes();

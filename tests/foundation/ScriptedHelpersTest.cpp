@@ -72,7 +72,7 @@ TEST_F(ScriptedHelpers, Times) {
 
 TEST_F(ScriptedHelpers, Geometry) {
     EXPECT_EQ(Run(R"(
-        Check(MathUtil::RoundToInt(2.4999999f) == 3 && MathUtil::RoundToLong(2.4999999) == 2);
+        Check(MathUtil::RoundToInt(2.4999999f) == 3 && MathUtil::RoundToLong(2.4999999) == 2 && MathUtil::RoundToInt(7) == 7);
         Check(MathExtensions::IsRectIntEquals(RectInt(1, 2, 3, 4), RectInt(1, 2, 3, 4)));
         Check(RectExtensions::IsIntersection(Rect(0, 0, 10, 10), Rect(10, 0, 5, 5)));
         Check(ColorUtil::CreateColor(0x66CCFF, 1) == ColorUtil::BLUE && ColorUtil::CreateColor("red") == ColorUtil::RED);
@@ -84,7 +84,7 @@ TEST_F(ScriptedHelpers, Geometry) {
         const LiangBarsky::Clipped@ line = box.ClipLine(-1, 0.5f, 2, 0.5f);
         Check(line.visible && line.x1 == 0 && line.x2 == 1);
 
-        QuadTree@ tree = QuadTree::Create(0, 0, 100, 100);
+        QuadTree@ tree = QuadTree(0, 0, 100, 100);
         IQuadElement@ element = tree.Insert(10, 10, 5, 5, "tower");
         tree.UpdateElement(element, 60, 10, 5, 5);
         IQuadElement@ found = tree.Query(55, 0, 20, 20, null)[0];
@@ -92,7 +92,7 @@ TEST_F(ScriptedHelpers, Geometry) {
         tree.Remove(found);
         Check(tree.Query(0, 0, 100, 100, null).Count() == 0);
 
-        CullingTable@ table = CullingTable::Create(10, 5, 5);
+        CullingTable@ table = CullingTable(10, 5, 5);
         table.AddObject("wall", 25, 45, 1, 1);
         Check(table.GetDataList(table.GetPosition(Vector3(25, 0, 49))).Count() == 1);
     )"),

@@ -64,11 +64,11 @@ TEST_F(ScriptAccess, LoadsAndReleasesInEveryWay) {
             entry.resType = ResourceType::Material;
             MultipleAsyncResLoadRequest().LoadAsync(List = {entry}, OnResources);
 
-            MultipleAsyncResourceLoadRequest@ warm = MultipleAsyncResourceLoadRequest::Create(true);
+            MultipleAsyncResourceLoadRequest@ warm = MultipleAsyncResourceLoadRequest(true);
             warm.data = 7;
             warm.LoadTemplatesAsync(List = {"UI/Sign"}, OnWarm);
 
-            @holder = LocalAsyncTemplate::Create(null, "", false, false, false, null);
+            @holder = LocalAsyncTemplate(null, "", false, false, false, null);
             holder.onLoadTemplateComplete.Add(OnShown);
             holder.set_path("Barn");
         })as",

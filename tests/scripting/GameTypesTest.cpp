@@ -9,6 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/script/machine/Access.h"
+#include "engine/script/machine/ContainerView.h"
 #include "engine/script/machine/Words.h"
 #include "engine/text/Text.h"
 #include "foundation/text/Split.h"
@@ -52,7 +53,52 @@ std::string AllNames() {
     return text;
 }
 
+// Adds the enumerations that a variable of that shape may hold.
+void Collect(const Shape* shape, std::map<std::string, const Shape*>& enumerations) {
+    if (!shape) return;
+    if (shape->kind == ShapeKind::Enum) enumerations.emplace(engine::NameOf(*shape->type), shape);
+    for (const Shape* part : {shape->element, shape->key}) Collect(part, enumerations);
+    for (const Shape* parameter : shape->parameters) Collect(parameter, enumerations);
+}
+
 using GameTypesTest = ScriptingTest;
+
+TEST_F(GameTypesTest, EveryDescribedEnumerationIsListed) {
+    AddGameTypes();
+    AddBootTypes();
+    std::map<std::string, const Shape*> described;
+    for (const TypeInfo* type : Types::All()) {
+        for (const auto& field : type->Own().fields) Collect(field.shape, described);
+        for (const MethodInfo& method : type->Own().methods) {
+            Collect(method.result, described);
+            for (const Shape* parameter : method.parameters) Collect(parameter, described);
+        }
+    }
+    ASSERT_GT(described.size(), 200u);
+    for (const Shape* listed : Types::Enumerations()) described.erase(engine::NameOf(*listed->type));
+    EXPECT_THAT(described, testing::IsEmpty());
+}
+
+// Else a map would not find its keys.
+TEST_F(GameTypesTest, EqualRecordsHaveTheSameHash) {
+    AddGameTypes();
+    int compared = 0;
+    for (const TypeInfo* type : Types::All()) {
+        if (!type->Own().makeRecord || !type->Own().copyRecord) continue;
+        const Value record = type->Make();
+        for (const auto& field : type->Fields()) {
+            if (field.isStatic || !field.Writable() || field.shape->kind != ShapeKind::Plain) continue;
+            const Value changed = MakeRef<engine::RecordBox>(*record.If<engine::RecordBox>());
+            const bool isText = field.shape->plain == ValueKind::Text;
+            const Value other = engine::script::Widened(1, field.shape->plain);
+            if (!isText && !field.shape->Accepts(other)) continue;
+            type->Set(type->AddressOf(changed), field, isText ? Value("other") : other);
+            if (changed == record) EXPECT_EQ(changed.Hash(), record.Hash()) << type->Name() << '.' << field.name;
+            ++compared;
+        }
+    }
+    EXPECT_GT(compared, 300);
+}
 
 // What the text names is registered, and a base class is generated for each adapter.
 TEST_F(GameTypesTest, EveryTypeAndMemberCanBeBound) {

@@ -39,6 +39,13 @@ TEST_F(HotFixBindingTest, GoesOnWhenTheTypesCannotBeListed) {
     EXPECT_THAT(log.Lines(), ElementsAre(StartsWith("HotFixBinding ListedTypes Failed:two types are called URLList")));
 }
 
+TEST_F(HotFixBindingTest, AScriptMayHoldTheOwnerOfItsDomain) {
+    Compile("HotFixFacade@ owner = HotFixFacade::Instance();");
+    const Weak<HotFixFacade> owner = &HotFixFacade::Instance();
+    HotFixFacade::DestroyInstance();
+    EXPECT_FALSE(owner);
+}
+
 TEST_F(HotFixBindingTest, TheLogTellsWhereItWasCalled) {
     Compile(R"(void Main() {
         Log::Info(Json::Write(Json::Parse('{"a": [1, true]}')));

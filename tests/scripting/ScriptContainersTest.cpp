@@ -54,6 +54,53 @@ TEST_F(ScriptContainersTest, ScriptsMakeDictionariesAndUseNativeOnes) {
         Check(treasury.copied[3] == 4 && treasury.copied[9] == 1);)");
 }
 
+TEST_F(ScriptContainersTest, RecordsAreFoundByWhatTheyHold) {
+    Run(R"(
+        ZCoordinate@ cell = ZCoordinate(2, 3);
+        List path = {ZCoordinate(1, 3), cell, Vector2Int(4, 5)};
+        Check(path.IndexOf(ZCoordinate(2, 3)) == 1 && path.Contains(Vector2Int(4, 5)) && !path.Contains(Vector2Int(5, 4)));
+
+        Map seen = {{cell, "a"}};
+        ILDictionary marks;
+        marks.Add(cell, "a");
+        cell.x = 9;  // a map has kept what it was given
+        seen[cell] = "b"; marks[cell] = "b";
+        seen[ZCoordinate(2, 3)] = "c"; marks[ZCoordinate(2, 3)] = "c";
+        Check(seen.Count() == 2 && join(marks.ToList(), "") == "cb" && seen.Remove(cell) && seen.At(0) == "c");
+        try { cast<ZCoordinate>(seen.Key(0)).x = 1; Check(false); } catch { Check(seen.Has(ZCoordinate(2, 3))); }
+
+        try { marks[Value()] = 1; Check(false); } catch { Check(marks.Count() == 2); })");
+}
+
+TEST_F(ScriptContainersTest, AnObjectThatWasDestroyedCanStillBeTakenOut) {
+    Run("marks[tower] = 1; World::Destroy(tower);",
+        "ILDictionary marks; SceneObject@ tower = World::Create('tower'); bool Forget() { return marks.Remove(tower); "
+        "}");
+    Step();
+    EXPECT_EQ(Call("Forget"), Value(true));
+}
+
+TEST_F(ScriptContainersTest, ACopiedScriptObjectHasItsOwnContainersAndRecords) {
+    Run(R"(
+        Box first;
+        first.list.Add(1); first.map["a"] = 2; first.dictionary["b"] = 3; first.dictionary.defaultValue = 4; first.cell.x = 5;
+        Box second = first;
+        second.list.Add(6);
+        kept = second;
+        Check(first.list.Count() == 1 && kept.list.Count() == 2 && kept.map["a"] == 2 && kept.cell.x == 5);
+        Check(kept.dictionary["b"] == 3 && kept.dictionary["none"] == 4);
+        kept.list = null;
+        Check(kept.list.Count() == 0 && second.list.Count() == 2);
+
+        Treasury treasury;
+        ILDictionary@ own = ILDictionary(treasury.copied);
+        own[9] = 1;
+        Check(treasury.copied.Count() == 2);)",
+        R"(
+        class Box { List list; Map map; ILDictionary dictionary; ZCoordinate cell; }
+        Box kept;)");
+}
+
 TEST_F(ScriptContainersTest, ScriptClassesDeriveFromContainersAndAreSorted) {
     Run(R"(
         Deck deck;
@@ -114,8 +161,12 @@ TEST_F(ScriptContainersTest, EveryContainerIsWrittenAsJson) {
         Check(Json::Write(treasury.vaults) == '{"1":{"gold":5}}');
         stock["self"] = @stock;
         try { Json::Write(stock); Check(false); } catch { Check(getExceptionInfo().findFirst("contains itself") > 0); }
-        stock["self"] = TimerHandle();
-        try { Json::Write(stock); Check(false); } catch { Check(getExceptionInfo().findFirst("JSON can't hold") == 0); })",
+        Map cells = {{ZCoordinate(1, 2), 1}};
+        List lost = {TimerHandle(), DateTime(), cells};
+        for (int i = 0; i < lost.Count(); ++i) {
+            stock["self"] = lost[i];
+            try { Json::Write(stock); Check(false); } catch { Check(getExceptionInfo().findFirst("JSON can't hold") == 0); }
+        })",
         R"(
         class Deck : Base::ObjectList {}
         class Book : Base::DictionaryLong {})");
@@ -159,10 +210,11 @@ TEST_F(ScriptContainersTest, ListsAskFunctionsOfTheScriptsOwnTypes) {
 TEST_F(ScriptContainersTest, JsonFillsAndShowsTheScriptsOwnClasses) {
     Run(R"(
         string text = '{"id":5000000000,"state":1,"title":"hi","sender":{"name":"Ann","rank":2.5},"place":{"x":1.0,"y":2.0,"z":3.0},' +
-            '"gifts":[{"amount":7},{"amount":8}],"copies":[{"name":"Bob","rank":1.0}],"tags":["a",1],"level":{"gold":1},"drafts":{"most":4,"kept":true}}';
+            '"gifts":[{"amount":7},{"amount":8}],"copies":[{"name":"Bob","rank":1.0}],"tags":["a",1],"level":{"gold":1},"seen":{"Bob":2},"marks":{"a":1},"pages":["b"],"drafts":{"most":4,"kept":true}}';
         Mail@ mail = Json::Parse<Mail>(text);
         Check(mail.id == 5000000000 && mail.state == State::Read && mail.sender.name == "Ann" && mail.place.z == 3);
         Check(mail.gifts[1].amount == 8 && mail.copies[0].rank == 1 && mail.tags[1] == 1 && mail.level["gold"] == 1);
+        Check(mail.seen["Bob"] == 2 && mail.marks["a"] == 1 && mail.pages[0] == "b");
         Check(Json::Write(mail) == text);
 
         @mail = Json::Parse<Mail>('{"secret": 9, "unknown": 9, "sender": null, "title": null, "drafts": {"kept": true}, "state": "Read"}');
@@ -184,6 +236,7 @@ TEST_F(ScriptContainersTest, JsonFillsAndShowsTheScriptsOwnClasses) {
         try { Json::Write(loop); Check(false); } catch { Check(getExceptionInfo().findFirst("contains itself") > 0); })",
         R"(
         enum State { New, Read }
+        class Pages : Base::ObjectList {}
         class Person { string name; float rank; }
         class Gift { int amount; }
         class Drafts { int most; bool kept; }
@@ -196,6 +249,9 @@ TEST_F(ScriptContainersTest, JsonFillsAndShowsTheScriptsOwnClasses) {
             array<Person> copies;
             List tags;
             Map@ level;
+            ILDictionary@ seen;
+            ILDictionary marks;
+            Pages@ pages;
             Drafts drafts;
             Action@ onOpen;
             private int secret = 1;

@@ -25,3 +25,8 @@ BOOST_DESCRIBE_STRUCT(MapCell, (), (x, y, index, isBlock, isWall, kind, position
 using CellPath = std::vector<MapCell>;
 
 }  // namespace game
+
+template <>
+struct std::hash<game::MapCell> {
+    size_t operator()(const game::MapCell& cell) const noexcept { return unsigned(cell.x) | size_t(cell.y) << 32; }
+};

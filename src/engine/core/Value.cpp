@@ -17,6 +17,11 @@ const Callee* CalleeOf(const Value& value) {
     return value.Kind() == ValueKind::Callback ? Callee::Of(*value.If<Callback>()) : nullptr;
 }
 
+// Records are copied on their way through Values, so what they hold tells whether two are equal.
+const RecordBox* BoxOf(const Ref<Object>& object) {
+    return &typeid(*object) == &typeid(RecordBox) ? static_cast<const RecordBox*>(object.Get()) : nullptr;
+}
+
 template <class T, class From>
 bool Holds(From number) {
     constexpr bool wholeTarget = std::integral<T>, wholeSource = std::integral<From>;
@@ -206,6 +211,9 @@ size_t Value::Hash() const {
         [this]<class T>(const T& held) -> size_t {
             if constexpr (std::same_as<T, RowPointer>) {
                 return std::hash<const void*>()(held.address);
+            } else if constexpr (std::same_as<T, Ref<Object>>) {
+                const RecordBox* box = BoxOf(held);
+                return box ? box->Hash() : std::hash<T>()(held);
             } else if constexpr (std::is_default_constructible_v<std::hash<T>>) {
                 return std::hash<T>()(held);
             } else {
@@ -219,7 +227,13 @@ bool Value::operator==(const Value& other) const {
     const Callee* callee = CalleeOf(*this);
     const Callee* otherCallee = callee ? CalleeOf(other) : nullptr;
     if (otherCallee) return callee->identity == otherCallee->identity;
-    return _data == other._data || (IsNone() && other.IsNone());
+    if (_data == other._data || (IsNone() && other.IsNone())) return true;
+
+    const auto* object = std::get_if<Ref<Object>>(&_data);
+    const auto* otherObject = object ? std::get_if<Ref<Object>>(&other._data) : nullptr;
+    const RecordBox* box = otherObject ? BoxOf(*object) : nullptr;
+    const RecordBox* otherBox = box ? BoxOf(*otherObject) : nullptr;
+    return otherBox && *box == *otherBox;
 }
 
 Map::Walk::Walk(std::span<const std::optional<Entry>> slots) : _rest(slots) {

@@ -67,8 +67,8 @@ struct RowPointer {
 
 // "Any object". Its kind is part of every contract that it travels in: nothing is converted silently.
 //
-// Numbers, texts and vectors compare by value; lists, maps, objects, rows and callbacks by identity. Enumerators
-// travel as int32. A null pointer and a destroyed engine object read as none.
+// Numbers, texts, vectors and records compare by value; lists, maps, objects, rows and callbacks by identity.
+// Enumerators travel as int32. A null pointer and a destroyed engine object read as none.
 class Value {
 public:
     Value();

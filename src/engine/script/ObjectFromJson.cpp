@@ -2,6 +2,7 @@
 
 #include "engine/core/json/Json.h"
 #include "engine/script/ScriptClass.h"
+#include "engine/script/machine/ContainerView.h"
 #include "engine/script/machine/Properties.h"
 
 #include <fmt/format.h>
@@ -28,6 +29,10 @@ public:
 
 private:
     Ref<Object> Filled(Ref<Object> object, const json::value& from) {
+        if (dynamic_cast<script::Dictionary*>(object.Get()) || dynamic_cast<List*>(object.Get())) {
+            script::Container(object.Get()).Assign(ValueFromJson(from));
+            return object;
+        }
         if (!script::Machine::ScriptHalf(object.Get())) {
             const TypeInfo& type = TypeOf(*object);
             FromJson(from, type, type.AddressOf(*object), {.publicOnly = true});
@@ -52,7 +57,13 @@ private:
         if (from.is_null() && slot.isHandle) return {};
         if (slot.kind == Slot::Kind::Array) return ReadArray(*slot.element, from);
         if (!HoldsObject(slot)) return ValueFromJson(from, slot.shape);
-        return Filled(slot.native ? slot.native->info->Make() : TypeArgument(slot.name).Make(), from);
+        return Filled(Made(slot), from);
+    }
+
+    static Ref<Object> Made(const Slot& slot) {
+        if (slot.kind == Slot::Kind::Script) return TypeArgument(slot.name).Make();
+        if (slot.native->info) return slot.native->info->Make();
+        return Ref<Object>::Adopt(static_cast<Object*>(slot.type->GetEngine()->CreateScriptObject(slot.type)));
     }
 
     Ref<List> ReadArray(const Slot& element, const json::value& from) {
@@ -64,9 +75,10 @@ private:
         return list;
     }
 
-    // Of a class that is known by its members.
+    // Not what any List or Map fills.
     static bool HoldsObject(const Slot& slot) {
-        return slot.kind == Slot::Kind::Script || (slot.native && slot.native->info);
+        const bool isDictionary = slot.native && slot.native->id && *slot.native->id == typeid(script::Dictionary);
+        return slot.kind == Slot::Kind::Script || isDictionary || (slot.native && slot.native->info);
     }
 
     template <class Reading>

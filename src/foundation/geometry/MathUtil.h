@@ -34,6 +34,8 @@ public:
     static int RoundToInt(double val);
     static int64_t RoundToLong(float val);
     static int64_t RoundToLong(double val);
+    static int RoundToInt(int64_t val) { return RoundToInt(static_cast<double>(val)); }
+    static int64_t RoundToLong(int64_t val) { return val; }
 
     struct Roots {
         bool found = false;
@@ -113,19 +115,18 @@ public:
     static void SetTransformFromMatrix(Transform& transform, const engine::Matrix4& matrix);  // main thread
     static engine::Matrix4 TranslationMatrix(Vector3 offset);
 
-    BOOST_DESCRIBE_CLASS(MathUtil, (),
-                         (FlootEqual, (bool(double, double))IsApproximatelyEqualTo,
-                          (bool(double, double, double))IsApproximatelyEqualTo, RestrictAngle, RestrictInnerAngle,
-                          (int(float))RoundToInt, (int(double))RoundToInt, (int64_t(float))RoundToLong,
-                          (int64_t(double))RoundToLong, CalculateLinearEquationInTwoUnknwons, Distance2D, DistanceXZ,
-                          GetDistanceXZ, SqrDistanceXZ, SqrDistanceUI, GetXZPosition, LookRotationXZ, GetAngle,
-                          TriangleArea, FindPointOnRectangle, IsPointInRectAngle, RectWithRectIntersect, mulptis,
-                          CrossPoint, isPointInRect, IsIntersectWithSegment, IsCircleWithRectangle, IsCircleWithSector,
-                          CrossVal, IsLineInsection, IsPointInTriangle, IsTriangleInsect, GetEntitiesInRange,
-                          GetEntitiesInSector, GetEntitiesFrontLine_Rect, SortByDistance, ExtractTranslationFromMatrix,
-                          ExtractRotationFromMatrix, ExtractScaleFromMatrix, DecomposeMatrix, SetTransformFromMatrix,
-                          TranslationMatrix),
-                         (), ())
+    BOOST_DESCRIBE_CLASS(
+        MathUtil, (),
+        (FlootEqual, (bool(double, double))IsApproximatelyEqualTo, (bool(double, double, double))IsApproximatelyEqualTo,
+         RestrictAngle, RestrictInnerAngle, (int(float))RoundToInt, (int(double))RoundToInt, (int(int64_t))RoundToInt,
+         (int64_t(float))RoundToLong, (int64_t(double))RoundToLong, (int64_t(int64_t))RoundToLong,
+         CalculateLinearEquationInTwoUnknwons, Distance2D, DistanceXZ, GetDistanceXZ, SqrDistanceXZ, SqrDistanceUI,
+         GetXZPosition, LookRotationXZ, GetAngle, TriangleArea, FindPointOnRectangle, IsPointInRectAngle,
+         RectWithRectIntersect, mulptis, CrossPoint, isPointInRect, IsIntersectWithSegment, IsCircleWithRectangle,
+         IsCircleWithSector, CrossVal, IsLineInsection, IsPointInTriangle, IsTriangleInsect, GetEntitiesInRange,
+         GetEntitiesInSector, GetEntitiesFrontLine_Rect, SortByDistance, ExtractTranslationFromMatrix,
+         ExtractRotationFromMatrix, ExtractScaleFromMatrix, DecomposeMatrix, SetTransformFromMatrix, TranslationMatrix),
+        (), ())
 };
 
 class MathExtensions {

@@ -97,3 +97,8 @@ private:
 };
 
 }  // namespace game
+
+template <>
+struct std::hash<game::DateTime> {
+    size_t operator()(game::DateTime time) const noexcept { return std::hash<int64_t>()(time.Ticks()); }
+};

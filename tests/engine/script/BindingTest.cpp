@@ -78,6 +78,11 @@ struct Wall : Building {
     BOOST_DESCRIBE_CLASS(Wall, (Building), (Kind), (), ())
 };
 
+struct Tower : Wall {
+    static std::string Kind(int floors) { return fmt::format("{} floors", floors); }
+    BOOST_DESCRIBE_CLASS(Tower, (Wall), (Kind), (), ())
+};
+
 struct Mayor : Object, Single<Mayor> {
     std::string Take(uint8_t) { return "byte"; }
     std::string Take(int) { return "int"; }
@@ -191,7 +196,7 @@ using testing::HasSubstr;
 // Each call has a domain of its own, so only what its few words name is registered.
 std::string Try(const std::string& statements, const std::string& declarations = {}) {
     return FailureOf([&] {
-        Types::Add<Town::Wall, Town::Mayor, Town::WallMeta, Town::Size, Town::Store>();
+        Types::Add<Town::Wall, Town::Tower, Town::Mayor, Town::WallMeta, Town::Size, Town::Store>();
         Domain domain;
         domain.AddListedTypes();
         domain.AddBase<Town::Store, Town::StoreAdaptor, void(), void(int)>();
@@ -218,6 +223,7 @@ TEST(BindingTest, ScriptsUseDescribedMembers) {
         ("Wall w; Value v = Vector3(1, 2, 3); w.spot = v; w.spot = w.spot.x > 0 ? -w.spot : Vector3(); Check(w.spot.y "
          "== -2);"),
         "Building::count = 2; Check(Wall::count == 2);",
+        "Check(Tower().Kind() == 'wall' && Tower::Kind(2) + Town::Tower::Kind(3) == '2 floors3 floors');",
         "Building@ b = Wall(); EngineObject@ e = b; Check(b.Kind() == 'wall' && cast<Wall>(e) is b);",
         "Building b; Check(cast<Wall>(b) is null && cast<Mayor>(b) is null);",
         "Wall@ none; Building@ b = none; Value v = b; v = none; Check(b is null && v.IsNone());",

@@ -86,6 +86,24 @@ void* CastFromObject(Object* object, const TypeInfo& type) {
     return known.isInstance ? start + known.distance : nullptr;
 }
 
+// Of two variables of that shape. What a container holds counts here, since each reading makes a new List or Map.
+bool AreAlike(const Shape& shape, const Value& a, const Value& b) {
+    if (a.IsNone() || b.IsNone()) return a == b;
+    switch (shape.kind) {
+        case ShapeKind::Optional: return AreAlike(*shape.element, a, b);
+        case ShapeKind::List:
+            return std::ranges::equal(a.If<List>()->items, b.If<List>()->items,
+                                      std::bind_front(AreAlike, std::cref(*shape.element)));
+        case ShapeKind::Map:
+            for (const auto& [key, element] : a.If<Map>()->Entries()) {
+                const Value* twin = b.If<Map>()->Find(key);
+                if (!twin || !AreAlike(*shape.element, element, *twin)) return false;
+            }
+            return a.If<Map>()->Count() == b.If<Map>()->Count();
+        default: return a == b;
+    }
+}
+
 }  // namespace
 
 std::string NameOf(const std::type_info& type) {
@@ -256,6 +274,32 @@ Value TypeInfo::Call(void* object, std::string_view name, std::span<const Value>
 
 RecordBox::~RecordBox() {
     if (_record) _type.Own().deleteRecord(_record);
+}
+
+bool RecordBox::operator==(const RecordBox& other) const {
+    if (this == &other || &_type != &other._type) return this == &other;
+    const void* const record = Address();
+    const void* const twin = other.Address();
+    if (_type.Own().equalRecords) return _type.Own().equalRecords(record, twin);
+
+    bool hasFields = false;  // without any, nobody can tell two records apart or alike
+    for (const FieldInfo& field : _type.Fields()) {
+        if (field.isStatic) continue;
+        if (!AreAlike(*field.shape, _type.Get(record, field), _type.Get(twin, field))) return false;
+        hasFields = true;
+    }
+    return hasFields;
+}
+
+// Only of such fields as have one hash as long as they are equal.
+size_t RecordBox::Hash() const {
+    if (_type.Own().hashRecord) return _type.Own().hashRecord(Address());
+    size_t hash = 0;
+    for (const FieldInfo& field : _type.Fields()) {
+        const bool counts = field.shape->kind == ShapeKind::Plain || field.shape->kind == ShapeKind::Enum;
+        if (counts && !field.isStatic) hash = hash * 31 + _type.Get(Address(), field).Hash();
+    }
+    return hash;
 }
 
 void RecordBox::EndLoan() {

@@ -147,6 +147,8 @@ public:
         void* (*makeRecord)() = nullptr;
         void* (*copyRecord)(const void* record) = nullptr;
         void (*deleteRecord)(void* record) = nullptr;
+        bool (*equalRecords)(const void* a, const void* b) = nullptr;  // ==
+        size_t (*hashRecord)(const void* record) = nullptr;            // std::hash
     };
 
     explicit TypeInfo(Facts facts);
@@ -213,6 +215,10 @@ public:
     const TypeInfo& Type() const { return _type; }
     void* Address() const { return _record ? _record : _locate(); }
     bool Owns() const { return _record; }
+
+    // By the class's own == and std::hash, else by the described fields. A == that leaves fields out needs a hash.
+    bool operator==(const RecordBox& other) const;
+    size_t Hash() const;
 
     // For the lender, whose record is about to end: other holders go on with a copy.
     void EndLoan();

@@ -234,6 +234,14 @@ TypeInfo::Facts FactsOf() {
         if constexpr (std::is_copy_constructible_v<T>) {
             facts.copyRecord = [](const void* record) -> void* { return new T(*static_cast<const T*>(record)); };
         }
+        if constexpr (std::equality_comparable<T>) {
+            facts.equalRecords = [](const void* a, const void* b) {
+                return *static_cast<const T*>(a) == *static_cast<const T*>(b);
+            };
+        }
+        if constexpr (std::is_default_constructible_v<std::hash<T>>) {
+            facts.hashRecord = [](const void* record) { return std::hash<T>()(*static_cast<const T*>(record)); };
+        }
     }
     return facts;
 }

@@ -349,11 +349,19 @@ void Binder::AddMethods(std::vector<Member>& members, const TypeInfo& type, cons
             alike.push_back(&method);
         }
     }
+    const auto hasMethod = [&](std::string_view name) {
+        for (auto it = looks.lower_bound(Look(name, {}, false, false)); it != looks.end(); ++it) {
+            if (std::get<0>(it->first) != name) return false;
+            if (!it->second[0]->isStatic) return true;
+        }
+        return false;
+    };
     for (auto& [look, alike] : looks) {
         const std::vector<std::string>& parameters = std::get<1>(look);
         const auto isShort = [&](const MethodInfo* method) { return method->parameters.size() > parameters.size(); };
         if (!std::ranges::all_of(alike, isShort)) std::erase_if(alike, isShort);
         members.push_back(MethodOf(type, alike, parameters, base));
+        members.back().isHidden = alike[0]->isStatic && hasMethod(alike[0]->name);
 
         // The compiler can't choose between `int` and `int64` for a `uint`, so that has a look of its own.
         for (size_t i = 0; !base && i < parameters.size(); ++i) {
@@ -442,12 +450,22 @@ void Binder::BindPending() {
         }
         for (Member& member : MembersOf(*type.info, nullptr)) {
             if (member.isStatic) {
+                if (member.isHidden) AddSecondName(type, member);
                 _statics.emplace_back(&type, std::move(member));
             } else {
                 BindMember(type, std::move(member));
             }
         }
     }
+}
+
+// For `A::F()`, where the compiler finds only the method F. The first name still serves a namespace A of the script's
+// own, which may say `F()`.
+void Binder::AddSecondName(const NativeType& type, Member member) {
+    const char* start = type.name.starts_with("::") ? "" : "::";
+    _shorthand.hiddenStatics.insert(fmt::format("{}{}::{}", start, type.name, member.name));
+    member.name += '_';
+    _statics.emplace_back(&type, std::move(member));
 }
 
 void Binder::BindMember(const NativeType& type, Member member) {
@@ -466,7 +484,32 @@ void Binder::BindMember(const NativeType& type, Member member) {
     }
 }
 
-// Without arguments, as a copy, and like each static method Make.
+void Binder::BindMemberCopies() {
+    const auto bind = [&](const std::string& type, Machine::Body copy) {
+        _machine.BindMethod(type, fmt::format("void opAssign(const {}&in)", type), std::move(copy));
+    };
+    const auto copyContainer = [](Object* self, std::span<Value> other) {
+        return AssignWhole(*self, other[0]), Value();
+    };
+    for (const std::string& type : {std::string("::List"), std::string("::Map"), _offer.dictionaryName}) {
+        if (!type.empty()) bind(type, copyContainer);
+    }
+    for (const NativeType* type : _classes) {
+        std::vector<const FieldInfo*> fields;
+        for (const FieldInfo& field : type->info ? type->info->Fields() : std::span<const FieldInfo>()) {
+            if (!field.isStatic) fields.push_back(&field);
+        }
+        const bool isTold = !fields.empty() && std::ranges::all_of(fields, &FieldInfo::Writable);
+        if (!isTold || !type->info->Own().copyRecord || !_words.HasType(type->info->Name())) continue;
+        bind(type->name, [&info = *type->info, fields](Object* self, std::span<Value> other) {
+            void* const record = info.AddressOf(*self);
+            for (const FieldInfo* field : fields) info.Set(record, *field, info.Get(info.AddressOf(other[0]), *field));
+            return Value();
+        });
+    }
+}
+
+// Without arguments, as a copy, and like each static method Make or Create.
 std::vector<Binder::Member> Binder::ConstructorsOf(const NativeType& type) {
     const TypeInfo& info = *type.info;
     std::vector<Member> made;
@@ -484,7 +527,8 @@ std::vector<Binder::Member> Binder::ConstructorsOf(const NativeType& type) {
     }
     for (const MethodInfo& method : info.Methods()) {
         const bool givesIt = method.result->type && *method.result->type == *type.id;
-        if (method.name != "Make" || !method.isStatic || !method.isPublic || !givesIt) continue;
+        const bool makes = method.name == "Make" || (method.name == "Create" && !method.parameters.empty());
+        if (!makes || !method.isStatic || !method.isPublic || !givesIt) continue;
         for (size_t leftOut = 0; leftOut <= method.shortCalls.size(); ++leftOut) {
             const auto parameters = method.parameters.first(method.parameters.size() - leftOut);
             const auto make = [call = Calling(info, {&method})](Object*, auto arguments) {

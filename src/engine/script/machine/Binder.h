@@ -20,6 +20,10 @@ public:
     // Returns the script text of the classes in `Base::`.
     std::string Bind();
 
+    // Lets a copied script object have containers and records of its own, where it would get empty ones. Only after the
+    // text is compiled: to a compiler that knows these assignments, `List(a.list)` is no copy.
+    void BindMemberCopies();
+
     const Shorthand& Shorthands() const { return _shorthand; }
 
     // Whether native code calls a script's override of that method of a class in `Base::`.
@@ -50,6 +54,7 @@ private:
         const MethodInfo* method = nullptr;
         size_t leftOut = 0;  // default arguments
         bool overridable = false;
+        bool isHidden = false;  // a static one, by a method of that name
 
         const char* Traits() const { return isConst && !isStatic ? " const" : ""; }
         const char* SpareParameters() const;
@@ -80,6 +85,7 @@ private:
     void AddField(std::vector<Member>& members, const TypeInfo& type, const FieldInfo& field);
 
     void BindPending();
+    void AddSecondName(const NativeType& type, Member member);
     void BindMember(const NativeType& type, Member member);
     std::vector<Member> ConstructorsOf(const NativeType& type);
     std::vector<std::string> BaseNames(const TypeInfo* type) const;

@@ -254,14 +254,14 @@ void Container::Set(const Value& key, const Value& element) {
     void* address = Address();
     const Value fittedKey = KeyFor(address, key);
     if (void* stored = _access->find(address, fittedKey)) return Replace(stored, fitted);
-    _access->put(address, fittedKey, fitted);
+    _access->put(address, KeyToKeep(fittedKey), fitted);
 }
 
 void Container::Add(const Value& key, const Value& element) {
     RequireWritable();
     const Value fitted = Fitted(*_shape->element, element);
     void* address = Address();
-    _access->add(address, KeyFor(address, key), fitted);
+    _access->add(address, KeyToKeep(KeyFor(address, key)), fitted);
 }
 
 bool Container::Remove(const Value& key) {
@@ -284,6 +284,11 @@ void Container::Assign(const Value& contents) {
     const Value fitted = Fitted(*_shape, contents);
     const Value replaced = Copy();
     _shape->write(Address(), fitted);
+}
+
+void AssignWhole(Object& handle, const Value& contents) {
+    auto* own = dynamic_cast<Dictionary*>(&handle);
+    own ? own->Assign(contents.If<Object>()) : Container(&handle).Assign(contents);
 }
 
 size_t Within(int index, size_t count) {
@@ -341,6 +346,14 @@ Value Settled(const Value& value) {
     if (typeid(object) != typeid(RecordBox)) return value;
     const auto& box = static_cast<const RecordBox&>(object);
     return box.Owns() ? value : MakeRef<RecordBox>(box);
+}
+
+Value KeyToKeep(const Value& key) {
+    const auto* record = key.If<RecordBox>();
+    if (!record || !record->Type().Own().copyRecord || (record->Owns() && record->readOnly)) return key;
+    const auto kept = MakeRef<RecordBox>(*record);
+    kept->readOnly = true;
+    return kept;
 }
 
 Value Fitted(const Shape& shape, const Value& value) {

@@ -105,6 +105,9 @@ private:
     const ContainerAccess* _access;
 };
 
+// As Container::Assign, but a dictionary that a script has made takes the default too.
+void AssignWhole(Object& handle, const Value& contents);
+
 // Throws unless the index lies below the count.
 size_t Within(int index, size_t count);
 
@@ -121,6 +124,9 @@ Value ShownAsCopy(const Shape& shape, const void* variable);
 
 // For a Value that leaves script code or is stored: a copy in the place of what stands for a native variable.
 Value Settled(const Value& value);
+
+// For a map: a record as a copy that nobody changes, since the map would no longer find it.
+Value KeyToKeep(const Value& key);
 
 // For a native variable of that shape: also with lists and maps for views and dictionaries, and with numbers widened.
 Value Fitted(const Shape& shape, const Value& value);

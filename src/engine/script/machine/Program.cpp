@@ -65,6 +65,8 @@ void Program::Build(const Offer& offer, ByteSpan code) {
     CompleteRegistration();
     _code = code.empty() ? Translate(_machine, *_module, binder, bases, offer.sources) : ToBytes(code);
     LoadCode(bases);
+    binder.BindMemberCopies();
+    CompleteRegistration();
 }
 
 // The engine would do it when it first compiles or makes a context: in the compiler's copy of this process and here

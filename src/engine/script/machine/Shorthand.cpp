@@ -108,6 +108,7 @@ private:
     size_t ReadName(size_t i) {
         if (_names.numberFields.contains(At(i))) WriteStep(i);
         if (_names.baseWriters.contains(At(i))) WriteSpareParameters(i);
+        if (!_names.hiddenStatics.empty() && At(i - 1) == "::") WriteHiddenStatic(i);
         const auto method = _names.typedMethods.find(At(i));
         if (At(i + 1) != "<" || (At(i) != "cast" && method == _names.typedMethods.end())) return i;
 
@@ -132,6 +133,14 @@ private:
         size_t close = name;
         while (close < _tokens.size() && At(close) != ")") ++close;
         if (At(close + 1) == "override") _edits[close].before = spareParameters;
+    }
+
+    // Inside a namespace the path may leave that out.
+    void WriteHiddenStatic(size_t name) {
+        std::string path = At(_chain->start) == "::" ? "" : "::";
+        for (size_t part = _chain->start; part <= name; ++part) path += At(part);
+        const auto isMeant = [&](std::string_view hidden) { return hidden.ends_with(path); };
+        if (std::ranges::any_of(_names.hiddenStatics, isMeant)) _edits[name].instead = std::string(At(name)) + "_";
     }
 
     void WriteStep(size_t field) {
@@ -162,7 +171,8 @@ private:
 }  // namespace
 
 std::string Shorthand::WrittenOut(const asIScriptEngine& engine, std::string_view text) const {
-    if (numberFields.empty() && typedMethods.empty() && baseWriters.empty()) return std::string(text);
+    const bool hasNone = numberFields.empty() && typedMethods.empty() && baseWriters.empty() && hiddenStatics.empty();
+    if (hasNone) return std::string(text);
     return Rewriter(*this, engine, text).Run();
 }
 

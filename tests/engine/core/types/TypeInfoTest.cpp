@@ -23,6 +23,12 @@ struct Price {
 };
 BOOST_DESCRIBE_STRUCT(Price, (), (gold, parts))
 
+struct Deck {
+    std::vector<int> cards;
+    bool operator==(const Deck& other) const { return cards.size() == other.cards.size(); }
+};
+BOOST_DESCRIBE_STRUCT(Deck, (), (cards))
+
 struct Named : virtual Object {
     std::string title = "none";
     virtual std::string Greet() const { return "hello"; }
@@ -117,6 +123,20 @@ TEST_F(TypeInfoTest, FieldsGoThroughValuesAndBack) {
     EXPECT_EQ(shop.days, other.days);
     EXPECT_EQ(shop.door, other.door);
     EXPECT_EQ(shop.weigh("egg"), 3);
+}
+
+TEST_F(TypeInfoTest, RecordsInValuesAreEqualByWhatTheyHold) {
+    const auto box = []<class T>(T record) { return ToValue(record); };
+    const Value values[] = {box(Price{1, {{2}, {3}}}), box(Price{1, {{2}, {4}}}), box(Price{2, {}}), box(Deck{{1}}),
+                            box(Deck{{1, 2}}),         MakeRef<Object>()};
+    const Value twins[] = {box(Price{1, {{2}, {3}}}), box(Price{1, {{2}, {4}}}),
+                           box(Price{2, {}}),         box(Deck{{3}}),
+                           box(Deck{{3, 4}}),         values[5]};
+    for (size_t i = 0; i < std::size(values); ++i) {
+        for (size_t j = 0; j < std::size(twins); ++j) EXPECT_EQ(values[i] == twins[j], i == j) << i << " " << j;
+        EXPECT_EQ(values[i].Hash(), twins[i].Hash()) << i;
+    }
+    EXPECT_NE(values[0].Hash(), values[2].Hash());
 }
 
 TEST_F(TypeInfoTest, WhatDoesNotFitIsRefusedByName) {

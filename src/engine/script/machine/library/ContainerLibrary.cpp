@@ -29,7 +29,7 @@ void MakeListed(asIScriptGeneric* call) {
 void MakeMapped(asIScriptGeneric* call) {
     const std::vector<Value> values = ListedValues(*call, 2);
     auto map = MakeRef<Map>();
-    for (size_t i = 0; i < values.size(); i += 2) map->Set(values[i], values[i + 1]);
+    for (size_t i = 0; i < values.size(); i += 2) map->Set(KeyToKeep(values[i]), values[i + 1]);
     Construct<Object*>(call->GetAddressOfReturnLocation(), map.Detach());
 }
 
@@ -204,8 +204,7 @@ void RegisterDictionaryMaking(Machine& machine, const std::string& name, const D
     machine.BindFactory(name, name + "@ f(int capacity) explicit", make);
     machine.BindFactory(name, name + "@ f(const ::Map@) explicit", make);
     machine.BindMethod(name, "void opAssign(const ::Map@)", [](Object* self, std::span<const Value> arguments) {
-        auto* own = dynamic_cast<Dictionary*>(self);
-        own ? own->Assign(arguments[0].If<Object>()) : Container(self).Assign(arguments[0]);
+        AssignWhole(*self, arguments[0]);
         return Value();
     });
 }
