@@ -455,6 +455,26 @@ TEST_F(DomainTest, ObjectsEndWithTheirLastHolderOrAtTheNextCollection) {
     EXPECT_EQ(Domain::ClassOf(*held), domain.FindClass("Node"));
 }
 
+// Each search sees a ring only when what hid it has ended.
+TEST_F(DomainTest, RingsEndSoonHoweverDeepTheyAreHidden) {
+    Compile(R"(
+        int ended;
+        class Node { Node@ next; List hidden; ~Node() { ++ended; } }
+        Node@ Ring(int deeper) {
+            Node@ ring = Node(), last = Node();
+            @ring.next = ring;
+            if (deeper > 0) @last.next = Ring(deeper - 1);
+            ring.hidden.Add(@last);
+            return ring;
+        }
+        void Make() { Ring(9); }
+        int Ended() { return ended; })");
+    Call("Make");
+    Domain::CollectCyclesSoon();
+    for (int frame = 0; frame < 3; ++frame) Domain::CollectGarbage();
+    EXPECT_EQ(Call("Ended"), Value(20));
+}
+
 // The engine comes by them in one order, so a chain must go whichever way it was forged.
 TEST_F(DomainTest, ALongChainEndsAsAWhole) {
     Compile(R"(

@@ -39,6 +39,7 @@ constexpr asUINT longestTrace = 40;                                  // lines of
 // stay than before, so that the garbage never outgrows what is in use.
 constexpr asUINT fewestCycleSteps = 200, mostCycleSteps = 10'000;
 constexpr asUINT cycleStepsForNewObject = 16;
+constexpr int mostSearchesInAFrame = 32;
 
 // Of the objects that nobody holds any more, those are found that a frame visits.
 constexpr asUINT fewestVisits = 4096;
@@ -618,11 +619,17 @@ void Machine::CollectGarbage() {
     kept.clear();
 
     UnheldObjects unheld(_cyclicClasses);
-    _searchingCycles = true;
     const bool searchesAll = _fullSearches > 0 && _runsOffMainThread == 0;
-    if (_runsOffMainThread == 0) SearchCycles(searchesAll);
-    _searchingCycles = false;
-    EndUnheldObjects(unheld, searchesAll);
+    if (searchesAll) --_fullSearches;
+    // The last one leaves nothing, however deep it lies; but destructors might make ever more.
+    int searches = searchesAll && _fullSearches == 0 ? mostSearchesInAFrame : 1;
+    bool endedAny = false;
+    do {
+        _searchingCycles = true;
+        if (_runsOffMainThread == 0) SearchCycles(searchesAll);
+        _searchingCycles = false;
+        endedAny = EndUnheldObjects(unheld, searchesAll);
+    } while (endedAny && --searches > 0);
 }
 
 void Machine::NoteClasses(const asIScriptModule& module) {
@@ -633,10 +640,7 @@ void Machine::NoteClasses(const asIScriptModule& module) {
 }
 
 void Machine::SearchCycles(bool all) {
-    if (all) {
-        --_fullSearches;
-        return void(_engine->GarbageCollect(asGC_FULL_CYCLE | asGC_DETECT_GARBAGE));
-    }
+    if (all) return void(_engine->GarbageCollect(asGC_FULL_CYCLE | asGC_DETECT_GARBAGE));
     const asUINT extra = std::min(_cycleStepsDue, mostCycleSteps);
     _cycleStepsDue -= extra;
     const asUINT steps = std::max(fewestCycleSteps, _objects / framesToVisitAll) + extra;
@@ -645,8 +649,10 @@ void Machine::SearchCycles(bool all) {
 
 // All that are new are visited, and as many old ones; or all, where there are few. What has ended may have held more,
 // so a pass that ends much is followed by another, and among few objects one that ends any.
-void Machine::EndUnheldObjects(UnheldObjects& unheld, bool visitsAll) {
+bool Machine::EndUnheldObjects(UnheldObjects& unheld, bool visitsAll) {
     asUINT all = 0, fresh = 0, endedBefore = 0, ended = 0, few = 0;
+    _engine->GetGCStatistics(nullptr, &ended);
+    const asUINT endedAtFirst = ended;
     do {
         _engine->GetGCStatistics(&all, &endedBefore, nullptr, &fresh);
         const asUINT visits = visitsAll ? all : std::min(all, std::max({fresh, all / framesToVisitAll, fewestVisits}));
@@ -659,6 +665,7 @@ void Machine::EndUnheldObjects(UnheldObjects& unheld, bool visitsAll) {
     const uint64_t due = _cycleStepsDue + uint64_t(cycleStepsForNewObject) * (std::max(all, _objects) - _objects);
     _cycleStepsDue = static_cast<asUINT>(std::min<uint64_t>(due, uint64_t(cycleStepsForNewObject) * all));
     _objects = all;
+    return ended != endedAtFirst;
 }
 
 }  // namespace engine::script

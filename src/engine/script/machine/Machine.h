@@ -114,7 +114,7 @@ private:
     static void CallNative(asIScriptGeneric* call);
 
     void SearchCycles(bool all);
-    void EndUnheldObjects(UnheldObjects& unheld, bool visitsAll);
+    bool EndUnheldObjects(UnheldObjects& unheld, bool visitsAll);  // whether there were any
 
     asIScriptContext* TakeContext();
     void GiveBack(asIScriptContext* context);
