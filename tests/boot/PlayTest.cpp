@@ -6,6 +6,7 @@
 #include "support/Folders.h"
 #include "support/Programs.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <csignal>

@@ -11,6 +11,7 @@
 #include <atomic>
 #include <csignal>
 #include <new>
+#include <utility>
 
 namespace engine::script {
 namespace {

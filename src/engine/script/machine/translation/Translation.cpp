@@ -3,6 +3,7 @@
 #include "engine/core/io/ByteReader.h"
 #include "engine/script/machine/Binder.h"
 #include "engine/script/machine/translation/Checks.h"
+#include "engine/script/machine/translation/ProcessCopy.h"
 
 #include <fmt/format.h>
 
