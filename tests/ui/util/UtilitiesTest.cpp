@@ -23,6 +23,8 @@
 #include "ui/util/UiUtils.h"
 #include "ui/util/pictures/Backgrounds.h"
 
+#include <fmt/format.h>
+
 namespace game {
 namespace {
 
