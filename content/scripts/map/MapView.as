@@ -116,9 +116,17 @@ void ZoomBy(int levels) {
     else hud.Say(Language::GetContent("map_only_own"));
 }
 
+// That of the player's city or the node that is seen there, or else of the land.
+Vector2Int CellUnder(Vector2 pixel) {
+    const Vector2Int cell = MapUtils::GetGlobalGridPosFromScreenPos(pixel);
+    if (RectInt(WorldMap::home.x - 1, WorldMap::home.y, 3, 3).Contains(cell)) return WorldMap::home;
+    MapNodeVO@ node = Nodes::SeenOn(cell);
+    return node is null ? cell : Vector2Int(node.x, node.y);
+}
+
 void OnTap(const PointerEvent@ tap) {
     if (!isOpen || CameraManager::instance().IsMoving) return;  // it only stopped a glide
-    const Vector2Int cell = MapUtils::GetGlobalGridPosFromScreenPos(tap.position);
+    const Vector2Int cell = CellUnder(tap.position);
     const float size = Math::Max(1.0f, CameraManager::instance().GetCurrentScale() / 30);
     EffectManager::instance().Spawn("Effects/Map/effect_map_tap", MapUtils::GlobalGridPosToWorldPos(cell.x, cell.y), size, 2);
     Nodes::Select(Nodes::At(cell));

@@ -44,7 +44,7 @@ void Open() {
     AddKind(Kind::Rover, "node_rover", MapNodeActivityGrivelerVOContent(), MapObjectDisplayType::MONSTER_GOLD, null);
     AddKind(Kind::Nest, "node_nest", MapNodeNpcCenterVOCentent(), MapObjectDisplayType::MONSTER_CENTER, MapNodeNpcCenterEntityPool());
     AddKind(Kind::Boss, "node_brute", MapNodeWorldBossVOContent(), MapObjectDisplayType::WORLD_BOSS, MapNodeWorldBossEntityPool(), FillBoss, 1);
-    AddKind(Kind::LoneBoss, "node_dragon", MapNodeWorldBossVOContent(), MapObjectDisplayType::WORLD_BOSS_2, MapNodeWorldBossSingleEntityPool());
+    AddKind(Kind::LoneBoss, "node_dragon", MapNodeWorldBossVOContent(), MapObjectDisplayType::WORLD_BOSS_2, MapNodeWorldBossSingleEntityPool(), null, 1);
     AddKind(Kind::WorldEvent, "node_find", MapNodeWorldEventVOContent(), MapObjectDisplayType::WORLD_EVENT, MapWorldEventEntity::MapWorldEventEntityPool(), FillEvent);
     AddKind(Kind::Village, "node_town", MapNodeCommonVOContent(), MapObjectDisplayType::VILLAGE, MapNodeCommonEntityPool());
     AddKind(Kind::Palace, "node_palace", MapNodeKingWarBuildingVOContent(), MapObjectDisplayType::KING_WAR_BUILDING, Palaces::Pool(), FillPalace, 1);
@@ -81,6 +81,18 @@ void HideHome() {
 bool HidesANode(int x, int y) { return At(Vector2Int(x, y)) !is null || registry.Contains(MapUtils::GlobalGridPosToGlobalIndex(x, y + 1)); }
 
 // ---- For the view
+// The one that is seen on the cell: its own, or else one whose picture reaches there, from its feet over the land behind.
+MapNodeVO@ SeenOn(Vector2Int cell) {
+    MapNodeVO@ seen = At(cell);
+    const Map@ nodes = registry.Nodes();
+    for (int i = 0; i < nodes.Count() && seen is null; ++i) {
+        MapNodeVO@ node = nodes.At(i);
+        const int reach = kinds[node.type()].reach, width = 2 * reach + 1, hidden = reach + 1;
+        if (RectInt(node.x - reach, node.y - reach, width, width + hidden).Contains(cell)) @seen = node;
+    }
+    return seen;
+}
+
 
 // The one that stands on the cell or covers it, if any.
 MapNodeVO@ At(Vector2Int cell) {

@@ -68,9 +68,9 @@ Vector2Int NodeInView() {
 
 array<Step@> WorldSteps() {
     return Join(Opening(function() { GoTo("World"); }, function() { return Views::map::isOpen && Feed::IsSettled() && WorldMap::IsSettled(); }), {
-        Step("a tap selects a node", function() {
+        Step("a tap on its roof selects a node", function() {
             target = NodeInView();
-            TapWorld(MapUtils::GlobalGridPosToWorldPos(target.x, target.y));
+            TapWorld(MapUtils::GlobalGridPosToWorldPos(target.x, target.y + 1));  // which hides that land
         }, function() { return Views::map::tapped == target; }),
         Step("another sends a march", function() { TapWorld(MapUtils::GlobalGridPosToWorldPos(target.x, target.y)); },
              function() { return Marches::IsOnItsWay(target); }),
