@@ -92,8 +92,7 @@ void OnWorld(Record@ world) {
     Nodes::ownAlliance = world.Number(1);
     array<Record@>@ alliances = world.Records(allianceList);
     for (uint i = 0; i < alliances.length(); ++i) AddAlliance(alliances[i]);
-    if (hasWorld) Nodes::Change(world.Nodes());
-    else Nodes::AddStrongholds(world.Nodes());
+    Nodes::ReplaceStrongholds(world.Nodes());
     hasWorld = true;
 }
 

@@ -14,16 +14,8 @@ class KindRow {
     Filler@ fill;
 }
 
-// An alliance building or a castle, as the territories need it.
-class Stronghold {
-    int x, y, index;
-    int64 allianceId;
-    bool isCastle;
-    int buildingType, state, territory;
-}
-
 int64 ownAlliance;
-array<Stronghold@> strongholds;
+Map strongholds;  // the last record of each alliance building and castle, by its index
 funcdef void EventHandler(MapWorldEventVO@ event);
 EventHandler@ onBubbleTapped;
 bool showsHome = true;  // the node of the player's city, until the city itself is there
@@ -81,6 +73,14 @@ void HideHome() {
 bool HidesANode(int x, int y) { return At(Vector2Int(x, y)) !is null || registry.Contains(MapUtils::GlobalGridPosToGlobalIndex(x, y + 1)); }
 
 // ---- For the view
+
+// The one that stands on the cell or covers it, if any.
+MapNodeVO@ At(Vector2Int cell) {
+    const int index = MapUtils::GlobalGridPosToGlobalIndex(cell.x, cell.y);
+    MapNodeVO@ node = registry.GetNode(index);
+    return node !is null ? node : registry.GetAreaNode(index);
+}
+
 // The one that is seen on the cell: its own, or else one whose picture reaches there, from its feet over the land behind.
 MapNodeVO@ SeenOn(Vector2Int cell) {
     MapNodeVO@ seen = At(cell);
@@ -91,14 +91,6 @@ MapNodeVO@ SeenOn(Vector2Int cell) {
         if (RectInt(node.x - reach, node.y - reach, width, width + hidden).Contains(cell)) @seen = node;
     }
     return seen;
-}
-
-
-// The one that stands on the cell or covers it, if any.
-MapNodeVO@ At(Vector2Int cell) {
-    const int index = MapUtils::GlobalGridPosToGlobalIndex(cell.x, cell.y);
-    MapNodeVO@ node = registry.GetNode(index);
-    return node !is null ? node : registry.GetAreaNode(index);
 }
 
 string NameOf(int kind) { return Language::GetContent(kinds[kind].title); }
@@ -114,19 +106,12 @@ void Select(MapNodeVO@ node) {
 
 // ---- From the server
 
-void AddStrongholds(array<NodeRecord@>@ nodes) {
+// All that there are: those that it lacks have fallen.
+void ReplaceStrongholds(array<NodeRecord@>@ nodes) {
+    List fallen = strongholds.Keys();
+    for (uint i = 0; i < nodes.length(); ++i) fallen.Remove(nodes[i].index);
+    for (int i = 0; i < fallen.Count(); ++i) Remove(registry.GetNode(fallen[i]));
     Change(nodes);
-    for (uint i = 0; i < nodes.length(); ++i) {
-        NodeRecord@ fields = nodes[i];
-        Stronghold hold;
-        hold.x = fields.x; hold.y = fields.y; hold.index = fields.index;
-        hold.allianceId = fields.alliance; hold.isCastle = fields.kind == Kind::Castle;
-        hold.buildingType = fields.buildingType; hold.state = fields.state; hold.territory = fields.territory;
-        strongholds.insertLast(hold);
-        if (!hold.isCastle) continue;
-        MapNodeAllianceCastleContext::AddCastleArea(hold.x, hold.y, hold.territory, hold.index);
-        MapNodeAllianceCastleContext::AddAllianceCastle("" + hold.allianceId, hold.index);
-    }
 }
 
 // A new window. What it lacks of the old one goes, but for the strongholds, which move over.
@@ -166,7 +151,10 @@ void Leave(MapNodeVO@ node) {
 bool IsLeaving(MapNodeVO@ node) { return registry.delayDestoryList().IndexOf(node.index()) >= 0; }
 
 // From whichever window has it.
-void Remove(MapNodeVO@ node) { registry.GetContent(node.type()).Destroy(node.index()); }
+void Remove(MapNodeVO@ node) {
+    if (strongholds.Remove(node.index())) Territory::Rebuild();
+    registry.GetContent(node.type()).Destroy(node.index());
+}
 
 void Put(NodeRecord@ fields) {
     if (!showsHome && fields.x == WorldMap::home.x && fields.y == WorldMap::home.y) return;
@@ -245,6 +233,12 @@ void FillPalace(MapNodeVO@ node, NodeRecord@ fields, bool entered) {
     }
 }
 
+void KeepStronghold(NodeRecord@ fields) {
+    const NodeRecord@ last = strongholds[fields.index];
+    if (last is null || last.alliance != fields.alliance || last.state != fields.state || last.territory != fields.territory) Territory::Rebuild();
+    strongholds[fields.index] = fields;
+}
+
 void Cover(MapNodeAllianceVO@ node) {
     List offsets;
     for (int i = 0; i < 9; ++i) offsets.Add(Vector2Int(i % 3 - 1, i / 3 - 1));
@@ -264,6 +258,7 @@ void FillBuilding(MapNodeVO@ node, NodeRecord@ fields, bool entered) {
     }
     building.UpdateAllianceInfo(id, building.index(), type, id == ownAlliance, AllianceBuildingState(fields.state), name, "", "");
     building.UpdateBuildingStatus(fields.status, fields.endsAt);
+    KeepStronghold(fields);
 }
 
 void FillCastle(MapNodeVO@ node, NodeRecord@ fields, bool entered) {
@@ -276,6 +271,7 @@ void FillCastle(MapNodeVO@ node, NodeRecord@ fields, bool entered) {
     castle.UpdateCastleInfo("" + fields.alliance, fields.alliance == ownAlliance, "castle", name, id, challenger,
                             fields.state, fields.endsAt, false);
     castle.UpdateCastleInfoFormMapNode(id, challenger, fields.state, fields.endsAt, guardsAttacked, null, null, null, false);
+    KeepStronghold(fields);
 }
 
 }

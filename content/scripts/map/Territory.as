@@ -1,4 +1,5 @@
-// Gives every stronghold its square, once they and the borders' materials are there. Their nodes draw the borders.
+// Gives every stronghold its square, once they and the borders' materials are there, and all anew when land changes
+// hands. Their nodes draw the borders.
 namespace Territory {
 
 const int castleType = 100;
@@ -7,7 +8,7 @@ bool isBuilt;
 
 void Open() {
     MapBoundComponent::LoadMaterials();
-    GameMain::OnUpdateEvent.Add(AwaitWorld);
+    GameMain::OnUpdateEvent.Add(Build);
 }
 
 // A sentence about what is there, and whose land that is.
@@ -19,44 +20,56 @@ string Describe(Vector2Int cell, const string&in what, const string&in place) {
     return Language::GetContent(MapAllianceAreaUtils::InAllianceInvalidArea(cell.x, cell.y) ? "map_claimed_place" : "map_place", what, place);
 }
 
-void AwaitWorld() {
+// In the next frame, since one message may change much.
+void Rebuild() {
+    if (isBuilt) GameMain::OnUpdateEvent.Add(Build);
+    isBuilt = false;
+}
+
+void Build() {
     if (!Feed::hasWorld || MapBoundComponent::GetMaterial(1, false) is null) return;
-    GameMain::OnUpdateEvent.Remove(AwaitWorld);
+    GameMain::OnUpdateEvent.Remove(Build);
     AllianceBoundVOManager@ bounds = AllianceBoundVOManager::instance();
     bounds.Initilize();
     MapAllianceAreaUtils::Initilize();
-    for (uint i = 0; i < Nodes::strongholds.length(); ++i) AddSquare(Nodes::strongholds[i]);
+    MapNodeAllianceCastleContext::Initilize();
+    for (int i = 0; i < Nodes::strongholds.Count(); ++i) AddSquare(Nodes::strongholds.At(i));
 
     bounds.InitBoundListFinish = true;  // first, since some nodes are shown already and must hear of their borders
     bounds.RefreshAllianceBoundPointList(false, 0);
     isBuilt = true;
 }
 
-void AddSquare(Nodes::Stronghold@ hold) {
+void AddSquare(NodeRecord@ hold) {
+    const bool isCastle = hold.kind == Nodes::Kind::Castle;
+    if (isCastle) {
+        MapNodeAllianceCastleContext::AddCastleArea(hold.x, hold.y, hold.territory, hold.index);
+        MapNodeAllianceCastleContext::AddAllianceCastle("" + hold.alliance, hold.index);
+    }
     if (hold.territory == 0) return;
     AllianceBoundVOManager@ bounds = AllianceBoundVOManager::instance();
     AllianceBoundVO@ square = AllianceBoundVO::Get();
-    const AllianceBuildingState state = hold.isCastle ? AllianceBuildingState::Compelete : AllianceBuildingState(hold.state);
+    const AllianceBuildingState state = isCastle ? AllianceBuildingState::Compelete : AllianceBuildingState(hold.state);
     const bool inForce = state != AllianceBuildingState::Constructing;
-    square.RefreshInfo(hold.allianceId, hold.x, hold.y, hold.index, hold.territory, hold.isCastle ? castleType : hold.buildingType,
-                       inForce && (!hold.isCastle || TouchesBuilding(hold)), state);
-    bounds.AddBoundVO(hold.allianceId, hold.index, square);
-    if (hold.isCastle) bounds.AddCastleBoundVO(hold.index, square);
+    square.RefreshInfo(hold.alliance, hold.x, hold.y, hold.index, hold.territory, isCastle ? castleType : hold.buildingType,
+                       inForce && (!isCastle || TouchesBuilding(hold)), state);
+    bounds.AddBoundVO(hold.alliance, hold.index, square);
+    if (isCastle) bounds.AddCastleBoundVO(hold.index, square);
     else if (inForce) bounds.AddAllianceArea(square);
     else bounds.AddAllianceInvalidArea(square);
 }
 
 // A castle is in force where it joins its alliance's land. The real server says so itself.
-bool TouchesBuilding(Nodes::Stronghold@ castle) {
-    for (uint i = 0; i < Nodes::strongholds.length(); ++i) {
-        Nodes::Stronghold@ other = Nodes::strongholds[i];
-        if (other.isCastle || other.allianceId != castle.allianceId) continue;
+bool TouchesBuilding(NodeRecord@ castle) {
+    for (int i = 0; i < Nodes::strongholds.Count(); ++i) {
+        NodeRecord@ other = Nodes::strongholds.At(i);
+        if (other.kind == Nodes::Kind::Castle || other.alliance != castle.alliance) continue;
         if (MapBoundComponent::IsIntersection(SquareOf(castle), SquareOf(other))) return true;
     }
     return false;
 }
 
-BoundPoint@ SquareOf(Nodes::Stronghold@ hold) {
+BoundPoint@ SquareOf(NodeRecord@ hold) {
     BoundPoint square;
     square.Init(hold.x, hold.y, hold.index, hold.territory);
     return square;

@@ -193,6 +193,7 @@ void SampleWorld::Age(Node& node) const {
     if (node.kind == Camp) node.gone = !isNeighbour && chance % 8 == 0;
     if (node.kind == Event) node.state = round % 3 == 2;
     if (node.kind == Building && node.alliance != ownAlliance) node.status = chance % 3;
+    if (node.kind == Castle && node.state == Pvp && round % 2 == 1) std::swap(node.alliance, node.attacker);
     if (node.kind >= Palace && node.kind <= Castle) {
         node.endsAt = begun + (round + 1) * roundMilliseconds - (node.kind == Building ? roundMilliseconds / 4 : 0);
     }
