@@ -99,13 +99,15 @@ void OnWorld(Record@ world) {
 // Its id (1), name (2), short name (3), country (4), and the style (5) and colour (6) of its flag.
 void AddAlliance(Record@ fields) {
     const string id = "" + fields.Number(1);
-    const int style = fields.Int(5);
     AllianceSimpleInfoVO@ alliance = AllianceSimpleInfoVO::Allocate();
-    @alliance.flagInfo = AllianceFlagInfo(string(AllianceFlagInfo::bannerStyleList[style]),
-                                          string(AllianceFlagInfo::badgeIconList[style]), fields.Int(6), 4);
+    @alliance.flagInfo = AllianceFlagInfo(StyleIn(AllianceFlagInfo::bannerStyleList, fields.Int(5)),
+                                          StyleIn(AllianceFlagInfo::badgeIconList, fields.Int(5)), fields.Int(6), 4);
     alliance.UpdateFrom(id, fields.Text(2), fields.Text(3), fields.Text(4));
     AllianceSimpleInfoVOContent::instance().Add(id, alliance);
 }
+
+// A newer server may have more styles: they look like the first.
+string StyleIn(const List@ known, int style) { return known[uint(style) < uint(known.Count()) ? style : 0]; }
 
 void OnViewport(Record@ viewport) {
     askedAt = -1;
