@@ -106,7 +106,7 @@ void PutMarch(Record@ fields) {
     const bool isNew = marches.CreateOrRetrive(key, march);
     marches.MarkNew(key);
     if (isNew) march.armyBodyContext = "";
-    if (isNew || march.armyWorkType != fields.Int(Field::workType)) BeginLeg(march, fields);
+    if (isNew || march.endX != fields.Int(Field::toX) || march.endY != fields.Int(Field::toY)) BeginLeg(march, fields);
 
     // Only a march that is shown hears of its bubble.
     const string line = march.entity is null ? "" : Language::GetContent(fields.Text(Field::says));
@@ -129,9 +129,8 @@ void BeginLeg(MapArmyVO@ march, Record@ fields) {
 void PutLine(Record@ fields) {
     const string key = "" + fields.Int(Field::id);
     MapLineVO@ line;
-    if (lines.CreateOrRetrive(key, line)) {
-        line.UpdateFrom(key, fields.Int(Field::fromX), fields.Int(Field::fromY), fields.Int(Field::toX), fields.Int(Field::toY), fields.Int(Field::relation));
-    }
+    lines.CreateOrRetrive(key, line);
+    line.UpdateFrom(key, fields.Int(Field::fromX), fields.Int(Field::fromY), fields.Int(Field::toX), fields.Int(Field::toY), fields.Int(Field::relation));
     lines.MarkNew(key);
 }
 
