@@ -98,9 +98,12 @@ void OnBuy(GameEvents::EraseBuyBooster@ request) {
 
 Question@ pause;
 
-// Goals and limit are those of a page. While the next one comes in, the play has ended and yet goes on.
-bool HasWon() { return play.goal.IsTargetFinished() && !play.HasNextPage(); }
-bool IsDecided() { return play.goal.IsTargetFinished() ? HasWon() : play.GetMoveOrTimeProcess() <= 0; }
+// Goals and limit are those of a page. While the next one comes in, the play has ended and yet goes on. Coins have no
+// goal but to use up the limit.
+bool HasSpentLimit() { return play.GetMoveOrTimeProcess() <= 0; }
+bool HasReachedGoal() { return play.goal.IsCoinGoal() ? HasSpentLimit() : play.goal.IsTargetFinished(); }
+bool HasWon() { return HasReachedGoal() && !play.HasNextPage(); }
+bool IsDecided() { return HasReachedGoal() ? HasWon() : HasSpentLimit(); }
 
 void OnTryEnd() {
     if (IsDecided()) return;  // a coin level asks this way too
