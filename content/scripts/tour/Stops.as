@@ -87,7 +87,7 @@ const array<string> waiting = {"dialogue", "horn", "choice/a", "fire"};
 
 // Whatever waits for the player, until nothing does.
 void Press() {
-    for (uint i = 0; i < waiting.length() && fingerFrame == touchFrames; ++i) {
+    for (uint i = 0; i < waiting.length() && IsFingerUp(); ++i) {
         SceneObject@ part = Views::battle::Part("bottom/" + waiting[i]);
         if (part.ActiveInHierarchy()) TapWidget(part);
     }
@@ -123,7 +123,7 @@ array<Step@> PuzzleSteps() {
 void GoOnPlaying() {
     ZGameDialogBase@ top = ZUIManager::Instance().GetTop();
     Transform@ yes = top is null ? null : top.transform.Find("card/yes");
-    if (yes !is null && !top.isClosing() && fingerFrame == touchFrames) TapWidget(yes.sceneObject);
+    if (yes !is null && !top.isClosing() && IsFingerUp()) TapWidget(yes.sceneObject);
 }
 
 // With no dialog over it.

@@ -97,17 +97,23 @@ void End() {
 
 // ---- Touches
 
-// A touch lasts some frames, as a person's does.
-const int touchFrames = 12;
+// A touch lasts as long as a person's, however slow the frames are: later it would be a long press.
+const float touchSeconds = 0.18f;
 bool isPinch;  // a second finger does the opposite
 
 Vector2 fingerFrom, fingerTo;
-int fingerFrame = touchFrames;
+bool isFingerDown;
+double downSince;
+float fingerWay;  // the part that it has gone
+
+bool IsFingerUp() { return !isFingerDown; }
 
 void Drag(Vector2 from, Vector2 to) {
     fingerFrom = from;
     fingerTo = to;
-    fingerFrame = 0;
+    isFingerDown = true;
+    downSince = Clock::UnscaledNow();
+    fingerWay = 0;
     Input::FingerDown(0, from);
 }
 
@@ -120,13 +126,14 @@ void Pinch(Vector2 from, Vector2 to) {
 Vector2 Opposite(Vector2 pixel) { return Vector2(Screen::Current().width, Screen::Current().height) - pixel; }
 
 void MoveFinger() {
-    if (fingerFrame == touchFrames) return;
-    if (++fingerFrame == touchFrames) {
+    if (IsFingerUp()) return;
+    if (fingerWay == 1) {
         Input::FingerUp(0);
         if (isPinch) Input::FingerUp(1);
-        isPinch = false;
-    } else if (fingerFrom != fingerTo) {
-        const Vector2 at = fingerFrom + (fingerTo - fingerFrom) * (fingerFrame / (touchFrames - 1.0f));
+        isFingerDown = isPinch = false;
+    } else {
+        fingerWay = Math::Min((Clock::UnscaledNow() - downSince) / touchSeconds, 1);
+        const Vector2 at = fingerFrom + (fingerTo - fingerFrom) * fingerWay;
         Input::FingerMove(0, at);
         if (isPinch) Input::FingerMove(1, Opposite(at));
     }

@@ -43,7 +43,6 @@ bool Once(int among) { return Random::Int(0, among) == 0; }
 // ---- Touches and time
 
 Vector2 Anywhere() { return Vector2(Random::Float(0, Screen::Current().width), Random::Float(0, Screen::Current().height)); }
-bool IsFingerUp() { return fingerFrame == touchFrames; }
 
 Step@ TapStep(Action@ tap) { return Step("the finger lifts", tap, IsFingerUp); }
 Step@ TapStep() { return TapStep(function() { Tap(Anywhere()); }); }
