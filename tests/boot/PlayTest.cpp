@@ -1,10 +1,13 @@
 // The program itself, on the default content.
 
+#include "boot/LaunchFixture.h"
 #include "engine/assets/Image.h"
 #include "engine/core/io/Files.h"
+#include "engine/text/Text.h"
 #include "loopback/LocalServices.h"
 #include "support/Folders.h"
 #include "support/Programs.h"
+#include "support/Scripts.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -95,6 +98,19 @@ TEST_F(PlayTest, FailsUnlessTheScriptsWereEntered) {
         EXPECT_EQ(Play(options), 1) << output;
         EXPECT_THAT(output, HasSubstr(text));
     }
+}
+
+TEST_F(PlayTest, ScriptsThatStartWhenItIsEndedHaveNotFailed) {
+    const support::TemporaryFolder content;
+    fs::copy(support::ContentFolder(), content.Path(), fs::copy_options::recursive);
+    const auto endless =
+        support::ScriptPackage({{"Main.as", "namespace ClientStateManager { void Start() { while (true) {} } }"}});
+    content.Write("online/qrv2/client/res/Config/Android/HotFixProjectDll.2.bytes",
+                  engine::AsText(LaunchFixture::Signed(endless, 2)));
+    content.Write("online/Config/android_config",
+                  engine::ReplaceAll(content.Read("online/Config/android_config"), "hotfixdll_crc32", "unread"));
+    EXPECT_EQ(Play({"--content", content.Path()}, "Script entry"), 1) << output;
+    EXPECT_THAT(output, testing::AllOf(HasSubstr("it was ended"), Not(HasSubstr("failed"))));
 }
 
 TEST_F(PlayTest, NothingThatItPrintsSteersTheTerminal) {

@@ -197,6 +197,17 @@ TEST_F(ScriptStepTest, ABadCachedCopyIsDeletedAndFetchedAgain) {
     EXPECT_EQ(data.Read(cachedScripts), good);
 }
 
+TEST_F(ScriptStepTest, ACachedCopyThatAQuitStopsIsKept) {
+    Launch();
+    const auto stopped = support::ScriptPackage(
+        {{"Main.as", "bool b = Stop(); bool Stop() { Application::Quit(); throw(\"stopped\"); return true; }"}});
+    data.Write(cachedScripts, AsText(Signed(stopped, 2)));
+    Begin();
+    StepUntil(engine::Application::IsQuitting);
+    Step();
+    EXPECT_EQ(data.Read(cachedScripts), AsText(Signed(stopped, 2)));
+}
+
 TEST_F(ScriptStepTest, InDevelopmentWithoutAPublicKeyTheChecksumAloneDecides) {
     const auto dropKey = [] {
         engine::Application::developmentBuild = true;

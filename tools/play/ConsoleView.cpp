@@ -94,7 +94,9 @@ ConsoleView::ConsoleView(const Options& options) : _options(options), _start(Pro
         if (entry.Level == game::LogLevel::Error) OnLog({.condition = entry.Message, .kind = engine::LogKind::Error});
     }));
     _subscriptions.push_back(engine::Log::onUnhandled.Add([this](const std::exception&) {
-        if (engine::MainThread::IsCurrent() && !_entered) Application::Quit();  // it has cut the chain
+        if (!engine::MainThread::IsCurrent() || _entered || Application::IsQuitting()) return;
+        _inTrouble = true;
+        Application::Quit();  // it has cut the chain
     }));
 
     _console.Print();
@@ -117,14 +119,18 @@ void ConsoleView::OnNote(const LaunchNote& note) {
         _launching = true;
         _console.Print("\n  " + _console.Paint(Ink::Bold, "Reload"));
     }
-    _inTrouble = note.kind != LaunchNote::Kind::Done;
+    const bool isDone = note.kind == LaunchNote::Kind::Done;
+    if (!isDone && note.stage == LaunchStage::ScriptEntry) _entered = false;
+    if (!isDone && Application::IsQuitting()) return;  // it was ended, and hasn't failed
+    _inTrouble = !isDone;
     const std::string_view name = stages[static_cast<size_t>(note.stage)].name;
     _silentStage.reset();
     if (note.kind == LaunchNote::Kind::Trouble) return Row(Ink::Yellow, "!", name, "", note.detail);
     if (note.kind == LaunchNote::Kind::Stopped) {
         Row(Ink::Red, "✗", name, "", note.detail);
-        if (const auto tip = PreLoadView::Tip()) Remark(Ink::Yellow, "tip", *tip);
-        if (note.stage == LaunchStage::ScriptEntry) _entered = false;
+        const auto tip = PreLoadView::Tip();
+        if (tip && !_answersTips) return;  // the player reads it, and closes the window
+        if (tip) Remark(Ink::Yellow, "tip", *tip);
         return Application::Quit();
     }
     Step(name, note.detail);
@@ -205,7 +211,9 @@ void ConsoleView::ShowStatus() {
 void ConsoleView::Finish() {
     _console.SetStatus({});
     _console.Print("\n  " + _console.Paint(Ink::Bold, "Quit"));
-    if (!_entered) {
+    if (!_entered && !_inTrouble) {
+        Row(Ink::Yellow, "!", "Launch", "", "it was ended; the scripts were not entered yet");
+    } else if (!_entered) {
         Row(Ink::Red, "✗", "Launch", "", "the scripts were not entered");
     } else if (_inTrouble) {
         Row(Ink::Red, "✗", "Launch", "", "it ended in the trouble above");

@@ -310,6 +310,7 @@ void LoadHotFixDllStep::HandOver() {
 
 // A download that passed its signature came as it was published, so fetching it again would be of no use.
 void LoadHotFixDllStep::OnWrongText(const std::string& errors) {
+    if (engine::Application::IsQuitting()) return;  // they may only have been stopped
     const bool told = std::exchange(_lastErrors, errors) == errors;
     if (!told) {
         OutputLogger::Error(errors);
