@@ -32,27 +32,38 @@ TEST_F(PublishTest, WhatDevicesWouldRefuseLeavesTheServerAsItIs) {
         std::string version, package, reason;
     };
     const std::string unsignedZip = support::ContentFolder() / "scripts.zip";
-    const engine::Bytes misspelled =
-        LaunchFixture::Signed(support::ScriptPackage({{"Misspelled.as", "vod Start() {}"}}), 1);
+    std::vector<Case> cases{{"2", package, "is version 1, not 2"},
+                            {"1", unsignedZip, "has no signature"},
+                            {"1", "nowhere", "no file nowhere"},
+                            {"1.5", package, "'1.5'"}};
     const support::TemporaryFolder other;
-    for (const Case& wrong : {Case{"2", package, "is version 1, not 2"}, Case{"1", unsignedZip, "has no signature"},
-                              Case{"1", other.Write("a", engine::AsText(misspelled)), "Misspelled.as:1"},
-                              Case{"1", "nowhere", "no file nowhere"}, Case{"1.5", package, "'1.5'"}}) {
+    for (const auto& [script, reason] :
+         {std::pair{"vod Start() {}", "Wrong.as:1"},
+          {"int none; int all = 1 / none;", "Wrong.as:1: Exception 'Divide by zero'"},
+          {"bool Go() { while (true) {} return true; } bool over = Go();", "still starting"},
+          {"namespace ClientStateManager { void Stop() {} }", "Start()"}}) {
+        const engine::Bytes zip = support::ScriptPackage({{"Wrong.as", script}});
+        cases.push_back(
+            {"1", other.Write(std::to_string(cases.size()), engine::AsText(LaunchFixture::Signed(zip, 1))), reason});
+    }
+    for (const Case& wrong : cases) {
         EXPECT_EQ(Publish(wrong.version, wrong.package), 1) << wrong.reason;
         EXPECT_THAT(output, HasSubstr(wrong.reason));
     }
     EXPECT_TRUE(std::filesystem::is_empty(server.Path()));
 }
 
-TEST_F(PublishTest, DamagedTablesAndTextsOfAnotherLanguageStayAtHome) {
+TEST_F(PublishTest, DamagedTablesAndMissingOrForeignTextsStayAtHome) {
     const std::string texts = "Config/Common/Locale_";
     const std::string english = engine::ReadTextFile(content / (texts + "English.bytes")).value();
     for (const auto& [name, bytes] : {std::pair{std::string("Config/Common/Meta.bytes"), std::string("damaged")},
-                                      {texts + "German.bytes", english}}) {
+                                      {texts + "German.bytes", english},
+                                      {texts + "English.bytes", ""}}) {
         const support::TemporaryFolder changed;
         std::filesystem::copy(support::ContentFolder() / "Config", changed / "Config",
                               std::filesystem::copy_options::recursive);
         changed.Write(name, bytes);
+        if (bytes.empty()) std::filesystem::remove(changed / name);
         content = changed.Path();
         EXPECT_EQ(Publish("1", package), 1);
         EXPECT_THAT(output, HasSubstr(name));
@@ -60,9 +71,15 @@ TEST_F(PublishTest, DamagedTablesAndTextsOfAnotherLanguageStayAtHome) {
     EXPECT_TRUE(std::filesystem::is_empty(server.Path()));
 }
 
-TEST_F(PublishTest, TellsThatALowerVersionReachesNobodyWhoHasTheHigher) {
-    EXPECT_EQ(Publish("1", package), 0);
-    EXPECT_EQ(output, "");
+TEST_F(PublishTest, TellsWhichDevicesAReleaseDoesNotReach) {
+    const support::TemporaryFolder other;
+    const engine::Bytes zip = support::ScriptPackage({{"Main.as", "namespace ClientStateManager { void Start() {} }"}});
+    const std::string changed = other.Write("scripts", engine::AsText(LaunchFixture::Signed(zip, 1)));
+    for (const auto& [scripts, told] : {std::pair(package, false), {package, false}, {changed, true}}) {
+        EXPECT_EQ(Publish("1", scripts), 0);
+        EXPECT_EQ(output.find("publish this as 2") != output.npos, told) << output;
+        EXPECT_EQ(output.empty(), !told);
+    }
     server.Write("Config/android_config", R"({"google_play": {"default": {"hotfixDll_version": "7"}}})");
     EXPECT_EQ(Publish("1", package), 0);
     EXPECT_THAT(output, HasSubstr("publish this as 8"));

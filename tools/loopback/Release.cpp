@@ -6,6 +6,7 @@
 #include <fmt/ranges.h>
 #include <zlib.h>
 
+#include <charconv>
 #include <map>
 #include <set>
 
@@ -21,7 +22,7 @@ using engine::Value;
 constexpr std::string_view resources = "qrv2/client/res";
 constexpr std::string_view common = "Config/Common";
 constexpr std::string_view localePrefix = "Locale_";
-constexpr const char* scriptVersion = "hotfixDll_version";
+constexpr const char* versionKeys[] = {"meta_version", "locale_version", "hotfixDll_version"};
 
 // What a new server announces beside the release. From then on all of that is the operator's.
 constexpr std::string_view firstVersions = R"({"google_play": {"default": {
@@ -57,21 +58,33 @@ Ref<Map> ObjectIn(Map& members, const std::string& key) {
     return made;
 }
 
+int64_t NewestVersion(const Map& entry) {
+    int64_t newest = 0;
+    for (const char* key : versionKeys) {
+        const Value* announced = entry.Find(key);
+        const std::string text = announced ? announced->ToText() : "";
+        int64_t version = 0;
+        std::from_chars(text.data(), text.data() + text.size(), version);
+        newest = std::max(newest, version);
+    }
+    return newest;
+}
+
 }  // namespace
 
-std::string Publish(const fs::path& content, const fs::path& scriptPackage, int version, const fs::path& server) {
+int64_t Publish(const fs::path& content, const fs::path& scriptPackage, int version, const fs::path& server) {
     // All is read before the first file is written.
     const fs::path versionFile = server / "Config/android_config";
     const Ref<Map> versions = ReadVersions(versionFile);
     const Ref<Map> entry = ObjectIn(*ObjectIn(*versions, "google_play"), "default");
-    const Value* before = entry->Find(scriptVersion);
-    const std::string earlier = before ? before->ToText() : "";
+    const int64_t before = NewestVersion(*entry);
 
     std::map<fs::path, std::string> files;
     const auto publish = [&](const fs::path& name) {
         files[server / common / name] = files[server / resources / common / name] = Read(content / common / name);
     };
     publish("Meta.bytes");
+    publish("Locale_English.bytes");  // the fallback of all languages
 
     std::set<std::string> languages;
     for (const fs::directory_entry& file : fs::directory_iterator(content / common)) {
@@ -83,14 +96,16 @@ std::string Publish(const fs::path& content, const fs::path& scriptPackage, int 
 
     const std::string scripts = Read(scriptPackage);
     files[server / resources / fmt::format("Config/Android/HotFixProjectDll.{}.bytes", version)] = scripts;
+    const bool isNew =
+        std::ranges::any_of(files, [](const auto& file) { return engine::ReadTextFile(file.first) != file.second; });
     for (const auto& [file, bytes] : files) engine::WriteFile(file, bytes);
 
-    for (const char* key : {"meta_version", "locale_version", scriptVersion}) entry->Set(key, std::to_string(version));
+    for (const char* key : versionKeys) entry->Set(key, std::to_string(version));
     const auto checksum = crc32_z(0, reinterpret_cast<const Bytef*>(scripts.data()), scripts.size());
     entry->Set("hotfixdll_crc32", static_cast<int64_t>(checksum));
     entry->Set("langList", fmt::format("{}", fmt::join(languages, ",")));
     engine::WriteFile(versionFile, engine::ToJson(versions, true) + "\n");
-    return earlier;
+    return version < before || (version == before && isNew) ? before : 0;
 }
 
 }  // namespace loopback

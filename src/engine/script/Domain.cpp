@@ -136,8 +136,8 @@ bool Domain::Compile(ByteSpan code) {
     return loaded;
 }
 
-void Domain::CheckText() {
-    const script::Program compiled(OpenOffer());
+Bytes Domain::Translate() {
+    return script::Program(OpenOffer()).Code();
 }
 
 Bytes Domain::Code() const {

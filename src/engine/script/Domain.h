@@ -94,10 +94,9 @@ public:
     bool Compile(ByteSpan code = {});
     bool Compiled() const { return _program != nullptr; }
 
-    // Throws what Compile would say of the text, and runs none of it.
-    void CheckText();
-
-    // What a later run may give to Compile.
+    // What Compile may be given, now or by a later run. The first compiles the text and runs none of it, and throws as
+    // Compile does.
+    Bytes Translate();
     Bytes Code() const;
 
     // Points and "::" are the same. Null when there is neither such a class nor such a namespace.
