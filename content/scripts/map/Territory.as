@@ -1,5 +1,5 @@
-// Gives every stronghold its square, once they and the borders' materials are there, and all anew when land changes
-// hands. Their nodes draw the borders.
+// Gives every stronghold its square, once they and the borders' materials are there. When land changes hands all get
+// theirs anew, since squares overlap. Their nodes draw the borders.
 namespace Territory {
 
 const int castleType = 100;
