@@ -54,6 +54,7 @@ TEST_F(DomainTest, RefusesDamagedPackagesAndTakesAGoodOneAfterwards) {
         {with("class W : Base::Steps {} void F(W@&in w) { Steps@ s = w; }"), "by reference"},
         {with("void F(array<Steps@> all) { all.sort(function(a, b) { return cast<List>(b) is null; }); }"),
          "by reference"},
+        {with("void F() {\n  for (int i = 0; i < 3; {++i}) {}\n}"), "Bad.as:2: the step of a loop stands in braces"},
         {with("int F() { throw('no start'); return 0; }\nint x = F();"), "no start"},
     };
     for (const auto& [package, message] : cases) {

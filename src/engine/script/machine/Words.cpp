@@ -41,8 +41,12 @@ Words Words::All(const AngelScript::asIScriptEngine& engine) {
 }
 
 void Words::Read(const Source& source) {
-    int depth = 0;
+    int depth = 0, loop = -1;  // how deep it is inside of a loop's own brackets
     std::string_view before, lastWord;
+    const auto refuse = [&](std::string_view token, std::string_view complaint) {
+        const auto line = std::count(source.text.data(), token.data(), '\n') + 1;
+        throw ScriptError(fmt::format("{}:{}: {}", source.name, line, complaint));
+    };
     uint8_t chainUses = 0;  // that all names of an `A::B::C` share
     for (std::string_view rest = source.text; !rest.empty();) {
         AngelScript::asUINT length = 0;
@@ -57,10 +61,14 @@ void Words::Read(const Source& source) {
             if (scope == "Base") chainUses |= AfterBase;
             Note(scope, token, chainUses);
         } else if (token == ")" || token == "]" || token == "}") {
+            if (depth == loop) loop = -1;
             depth = std::max(depth - 1, 0);
-        } else if ((token == "(" || token == "[" || token == "{") && ++depth > deepestNesting) {
-            const auto line = std::count(source.text.data(), token.data(), '\n') + 1;
-            throw ScriptError(fmt::format("{}:{}: brackets are nested too deeply", source.name, line));
+        } else if (token == "(" || token == "[" || token == "{") {
+            // The compiler takes it for a list, and makes code that crashes.
+            const bool isStep = token == "{" && depth == loop && (before == ";" || before == ",");
+            if (isStep) refuse(token, "the step of a loop stands in braces");
+            if (++depth > deepestNesting) refuse(token, "brackets are nested too deeply");
+            if (before == "for") loop = depth;
         }
         if (token != "::") lastWord = kind == AngelScript::asTC_IDENTIFIER ? token : "";
         before = token;
