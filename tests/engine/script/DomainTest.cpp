@@ -50,10 +50,6 @@ TEST_F(DomainTest, RefusesDamagedPackagesAndTakesAGoodOneAfterwards) {
          "'bool W::Advance(int)' marked as override but does not replace any base class or interface method; the base "
          "has 'bool Advance()'"},
         {with("class Named : Base::Component { string name; }"), "Bad.as:1: Named.name has the name of a field"},
-        {with("class A { string F(int8, double, Value, Steps@&out s) { Object@ o = s; return ''; } }"), "by reference"},
-        {with("class W : Base::Steps {} void F(W@&in w) { Steps@ s = w; }"), "by reference"},
-        {with("void F(array<Steps@> all) { all.sort(function(a, b) { return cast<List>(b) is null; }); }"),
-         "by reference"},
         {with("void F() {\n  for (int i = 0; i < 3; {++i}) {}\n}"), "Bad.as:2: the step of a loop stands in braces"},
         {with("int F() { throw('no start'); return 0; }\nint x = F();"), "no start"},
     };
@@ -327,29 +323,31 @@ TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
         {"list.Add(sealed);", "the compiler fails here"},
         {"if (!list[0]) return;", "the compiler fails here"},
         {"switch (1) { case mail.size: break; }", "Case expressions must be constants"},
-        {"mails.insertLast(list[0]);", "taken by reference"},
-        {"mails.insertAt(0, any);", "taken by reference"},
-        {"mails.insertLast(mail.note);", "taken by reference"},
-        {"mails.insertLast(sealed);", "taken by reference"},
-        {"ring(1);", "taken by reference"},
-        {"if (cast<Mail>(list[0]) == mail) return;", "was cast"},
+        {"mails.insertLast(sealed);", "the compiler fails here"},
         {"Steps@ steps = cast<Steps>(mail);", "only as a Value"},
         {"Steps@ steps = cast<Steps>(named);", "only as a Value"},
     };
     for (const auto& [statement, message] : cases) {
-        const std::string text = fmt::format(R"(funcdef void Ring(int); interface Named {{}} Value any; List list;
+        const std::string text = fmt::format(
+            R"(interface Named {{}} Value any; List list;
             class Sealed {{ Sealed(int) {{}} }} Sealed sealed(1);
-            class Mail : Named {{ int size; Value note; Mail() {{}} Mail(int) {{}} Mail(Sealed@) {{}}
-                bool opEquals(const Mail&in) const {{ return true; }} }}
-            void Try(Ring@&in ring, Mail@ mail, Named@ named, array<Mail@>@ mails) {{
+            class Mail : Named {{ int size; Mail() {{}} Mail(Sealed@) {{}} }}
+            void Try(Mail@ mail, Named@ named, array<Mail@>@ mails) {{
                 {}
                 any = 1;
             }})",
-                                             statement);
+            statement);
         domain.Load(support::ScriptPackage({{"Empty.as", ""}, {"Mail.as", text}}));
-        EXPECT_THAT(FailureOf([&] { domain.Compile(); }), AllOf(StartsWith("Mail.as:6: "), HasSubstr(message)))
+        EXPECT_THAT(FailureOf([&] { domain.Compile(); }), AllOf(StartsWith("Mail.as:5: "), HasSubstr(message)))
             << statement;
     }
+}
+
+TEST_F(DomainTest, AHandleAssignedToItselfStaysAndIsWarnedOf) {
+    const support::LogCapture log;
+    Compile("class Mail { int age = 5; }\nvoid Try() { Mail@ mail = Mail(); @mail = mail; Check(mail.age == 5); }");
+    EXPECT_EQ(FailureOf([&] { Call("Try"); }), "");
+    EXPECT_THAT(log.Lines(), ElementsAre("Test.as:2: a handle is assigned to itself"));
 }
 
 TEST_F(DomainTest, CompilesWhereTheSystemAllowsNoFurtherProcess) {

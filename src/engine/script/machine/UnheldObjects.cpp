@@ -1,5 +1,6 @@
 #include "engine/script/machine/UnheldObjects.h"
 
+#include "engine/script/machine/Inside.h"
 #include "engine/script/machine/Marshal.h"
 
 // The engine's counts of holders. The packaged library's have an assertion that ends the process at a million: of
@@ -35,13 +36,6 @@ asDWORD asCAtomic::atomicDec() {
     engine::script::UnheldObjects* const noting = engine::script::UnheldObjects::noting;
     return noting ? noting->Decrease(count) : --count;
 }
-
-// What the engine itself does to the objects of a cycle.
-struct asCScriptObject {
-    int GetRefCount();
-    void CallDestructor();
-    void ReleaseAllHandles(asIScriptEngine* engine);
-};
 
 }  // namespace AngelScript
 

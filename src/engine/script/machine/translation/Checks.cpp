@@ -1,15 +1,9 @@
 #include "engine/script/machine/translation/Checks.h"
 
 #include "engine/script/machine/Binder.h"
+#include "engine/script/machine/Inside.h"
 
 #include <fmt/format.h>
-
-// What the engine itself asks for the place of a call.
-namespace AngelScript {
-struct asCScriptFunction {
-    int GetLineNumber(int position, int* section);
-};
-}  // namespace AngelScript
 
 namespace engine::script {
 namespace {
@@ -42,94 +36,33 @@ void FindHiddenVariables(const asITypeInfo& type, const Tell& tell) {
     }
 }
 
-// Where on its stack a function has the parameters that are references to handles.
-std::vector<int> HandleReferencesOf(const asIScriptFunction& function) {
-    constexpr int pointerSize = sizeof(void*) / sizeof(asDWORD);
-    const asIScriptEngine& engine = *function.GetEngine();
-    asDWORD flags = 0;
-    const asITypeInfo* result = engine.GetTypeInfoById(function.GetReturnTypeId(&flags));
-    const bool resultHasPlace = result && (result->GetFlags() & asOBJ_VALUE) && !(flags & asTM_INOUTREF);
-    int place = -pointerSize * ((function.GetObjectType() != nullptr) + resultHasPlace);
-
-    std::vector<int> places;
-    for (asUINT i = 0; i < function.GetParamCount(); ++i) {
-        int typeId = 0;
-        function.GetParam(i, &typeId, &flags);
-        if ((flags & asTM_INOUTREF) && (typeId & asTYPEID_OBJHANDLE)) places.push_back(place);
-        const bool isPointer = (flags & asTM_INOUTREF) || (typeId & asTYPEID_MASK_OBJECT);
-        place -= isPointer ? pointerSize : engine.GetSizeOfPrimitiveType(typeId) > 4 ? 2 : 1;
-    }
-    return places;
-}
-
-std::vector<const asDWORD*> InstructionsOf(asIScriptFunction& function) {
-    std::vector<const asDWORD*> instructions;
+// Both would crash the game.
+void FindFalseHandles(asIScriptFunction& function, const Tell& tell, const Tell& warn) {
     asUINT length = 0;
-    const asDWORD* next = function.GetByteCode(&length);
-    for (const asDWORD* end = next + length; next < end; next += asBCTypeSize[asBCInfo[Load<asBYTE>(next)].type]) {
-        instructions.push_back(next);
-    }
-    return instructions;
-}
-
-// Whether it calls a method of something that scripts hold by handle.
-bool CallsOnHandle(const asIScriptEngine& engine, const asDWORD* instruction) {
-    const asBYTE code = Load<asBYTE>(instruction);
-    if (code != asBC_CALL && code != asBC_CALLINTF && code != asBC_CALLSYS && code != asBC_Thiscall1) return false;
-    const asITypeInfo* type = engine.GetFunctionById(asBC_INTARG(instruction))->GetObjectType();
-    return type && (type->GetFlags() & asOBJ_REF);
-}
-
-// Native handles are all alike, and the compiler has seen to it that their types fit.
-bool PassesFor(const asITypeInfo& type, const asITypeInfo* wanted) {
-    if (type.GetFlags() & asOBJ_VALUE) return false;
-    const bool fits = !wanted || &type == wanted || type.DerivesFrom(wanted) || type.Implements(wanted);
-    return fits || !(wanted->GetFlags() & asOBJ_SCRIPT_OBJECT);
-}
-
-// All of these would crash the game.
-void FindFalseHandles(asIScriptFunction& function, const Tell& tell) {
-    const asIScriptEngine& engine = *function.GetEngine();
-    const std::vector<int> handleReferences = HandleReferencesOf(function);
-    const auto isHandleReference = [&](int variable) { return std::ranges::count(handleReferences, variable) > 0; };
-    const auto instructions = InstructionsOf(function);
-    std::unordered_map<int, const asITypeInfo*> variables;  // where the function goes on, by their place
-
-    for (size_t i = instructions.size(); i-- > 0;) {
-        const asDWORD* const instruction = instructions[i];
-        const auto complain = [&](const std::string& complaint) {
-            tell(fmt::format("{}: {}", PlaceIn(function, int(instruction - instructions[0])), complaint));
-        };
-        const asBYTE code = Load<asBYTE>(instruction);
-        const int variable = asBC_SWORDARG0(instruction);
-        if (code == asBC_FREE) variables[variable] = Load<const asITypeInfo*>(instruction + 1);
-        if (code == asBC_RefCpyV && !PassesFor(*Load<const asITypeInfo*>(instruction + 1), variables[variable])) {
-            complain(
-                "a handle is taken by reference here, as insertLast does; put this into a variable of its type first");
+    asDWORD* const code = function.GetByteCode(&length);
+    std::optional<int> pushed;  // the variable whose object the last instruction has pushed
+    for (asDWORD* at = code; at < code + length; at += asBCTypeSize[asBCInfo[Load<asBYTE>(at)].type]) {
+        const asBYTE instruction = Load<asBYTE>(at);
+        const auto place = [&] { return PlaceIn(function, static_cast<int>(at - code)); };
+        if (instruction == asBC_RefCpyV && pushed == asBC_SWORDARG0(at)) {
+            // The engine lets go of the object before it holds it again. An entry for translated code does nothing.
+            warn(fmt::format("{}: a handle is assigned to itself", place()));
+            Construct(at, asDWORD{asBC_JitEntry});
         }
-        if (code == asBC_Cast) {
-            const asITypeInfo& type = *engine.GetTypeInfoById(asBC_INTARG(instruction));
-            if (type.GetFlags() & asOBJ_SCRIPT_OBJECT) continue;
-            complain(fmt::format("a script's own object can be cast to {0} only as a Value: cast<{0}>(Value(@object))",
-                                 FullName(type)));
+        const asITypeInfo* wanted =
+            instruction == asBC_Cast ? function.GetEngine()->GetTypeInfoById(asBC_INTARG(at)) : nullptr;
+        if (wanted && !(wanted->GetFlags() & asOBJ_SCRIPT_OBJECT)) {
+            tell(fmt::format("{0}: a script's own object can be cast to {1} only as a Value: cast<{1}>(Value(@object))",
+                             place(), FullName(*wanted)));
         }
-        // Sometimes the compiler takes the address of a handle for the handle.
-        bool usesAddress = code == asBC_CallPtr && isHandleReference(variable);
-        if (i > 1 && CallsOnHandle(engine, instruction)) {
-            const bool readiesArgument = Load<asBYTE>(instructions[i - 1]) == asBC_GETREF;
-            const asDWORD* const pushing = instructions[i - (readiesArgument ? 2 : 1)];
-            const asBYTE push = Load<asBYTE>(pushing);
-            usesAddress = push == asBC_PSF || (push == asBC_PshVPtr && isHandleReference(asBC_SWORDARG0(pushing)));
-        }
-        if (usesAddress) {
-            complain("what was cast, or is taken by reference, must be copied to a variable before it is used so");
-        }
+        pushed.reset();
+        if (instruction == asBC_PshVPtr) pushed = asBC_SWORDARG0(at);
     }
 }
 
 }  // namespace
 
-bool FindMistakes(const asIScriptModule& module, const Tell& tell) {
+bool FindMistakes(const asIScriptModule& module, const Tell& tell, const Tell& warn) {
     bool found = false;
     const Tell complain = [&](const std::string& complaint) {
         found = true;
@@ -140,7 +73,7 @@ bool FindMistakes(const asIScriptModule& module, const Tell& tell) {
     for (int id = 0, last = 0; id < last + longestGap; ++id) {
         asIScriptFunction* function = module.GetEngine()->GetFunctionById(id);
         if (function) last = id;
-        if (function && function->GetFuncType() == asFUNC_SCRIPT) FindFalseHandles(*function, complain);
+        if (function && function->GetFuncType() == asFUNC_SCRIPT) FindFalseHandles(*function, complain, warn);
     }
     for (asUINT i = 0; i < module.GetObjectTypeCount(); ++i)
         FindHiddenVariables(*module.GetObjectTypeByIndex(i), complain);

@@ -3,6 +3,7 @@
 #include "engine/core/io/ByteReader.h"
 #include "engine/script/machine/Binder.h"
 #include "engine/script/machine/translation/Checks.h"
+#include "engine/script/machine/translation/Mends.h"
 #include "engine/script/machine/translation/ProcessCopy.h"
 
 #include <fmt/format.h>
@@ -68,32 +69,6 @@ private:
 
 const Texts* beingCompiled = nullptr;
 
-}  // namespace
-
-// What the compiler is at can be told from outside by two functions that it calls: for most words that it comes to, and
-// before the body of each function. By the options in ENGINE_LIBRARIES, these come first.
-#define MAKE_STRING "_ZN9asCStringC1EPKcm"
-#define GET_TOKEN "_ZNK11AngelScript12asCTokenizer8GetTokenEPKcmPmPNS_13asETokenClassE"
-extern "C" {
-void MakeString(void* self, const char* text, size_t length) asm("__real_" MAKE_STRING);
-int GetToken(void* self, const char* text, size_t length, size_t* token, asETokenClass* kind) asm("__real_" GET_TOKEN);
-
-void PassMakeString(void* self, const char* text, size_t length) asm("__wrap_" MAKE_STRING);
-void PassMakeString(void* self, const char* text, size_t length) {
-    if (beingCompiled) beingCompiled->Reach(text);
-    MakeString(self, text, length);
-}
-
-int PassGetToken(void* self, const char* text, size_t length, size_t* token,
-                 asETokenClass* kind) asm("__wrap_" GET_TOKEN);
-int PassGetToken(void* self, const char* text, size_t length, size_t* token, asETokenClass* kind) {
-    if (beingCompiled) beingCompiled->Reach(text);
-    return GetToken(self, text, length, token, kind);
-}
-}
-
-namespace {
-
 // Ids are given in the order of the text, but anew to code that is loaded. Overrides stand in their base's place.
 std::vector<asUINT> MethodsAsDeclared(const asITypeInfo& type) {
     std::map<int, asUINT> declared;
@@ -140,7 +115,8 @@ void Compile(Machine& machine, asIScriptModule& module, const Binder& binder, co
     module.AddScriptSection("Base", bases.c_str());
     texts.AddTo(module);
     beingCompiled = &texts;
-    if (module.Build() < 0 || FindMistakes(module, complain)) return;
+    onTextReached = [](const char* text) { beingCompiled->Reach(text); };
+    if (module.Build() < 0 || FindMistakes(module, complain, warn)) return;
     FindUnheardOverrides(module, binder, warn);
     TellOf(News::Code, CodeOf(module, bases));
 }
@@ -155,7 +131,7 @@ Bytes Translate(Machine& machine, asIScriptModule& module, const Binder& binder,
     // A lock that another thread held just then is never opened in the copy. That happens hardly ever, and not twice.
     if (outcome.end == ProcessCopy::End::Stuck) outcome = ProcessCopy::Do(compile);
     // Without a copy, it was all done here.
-    beingCompiled = nullptr;
+    onTextReached = nullptr;
     machine.TellMessages({});
 
     std::vector<std::string> warnings, errors;
