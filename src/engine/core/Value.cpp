@@ -22,6 +22,21 @@ const RecordBox* BoxOf(const Ref<Object>& object) {
     return &typeid(*object) == &typeid(RecordBox) ? static_cast<const RecordBox*>(object.Get()) : nullptr;
 }
 
+// The record's own text, else its fields, as of a vector: (3, 4). What lies behind them is left out.
+std::string TextOf(const TypeInfo& type, void* record) {
+    for (const std::string_view own : {"ToText", "ToString"}) {
+        if (type.HasMethod(own, 0)) return type.Call(record, own, {}).ToText();
+    }
+    std::string fields;
+    for (const FieldInfo& field : type.Fields()) {
+        const ShapeKind kind = field.shape->kind;
+        const bool isTold = kind == ShapeKind::Plain || kind == ShapeKind::Enum || kind == ShapeKind::Record;
+        if (!isTold || field.isStatic || !field.isPublic) continue;
+        fields.append(fields.empty() ? "(" : ", ").append(type.Get(record, field).ToText());
+    }
+    return fields.empty() ? std::string(type.Name()) : fields + ")";
+}
+
 template <class T, class From>
 bool Holds(From number) {
     constexpr bool wholeTarget = std::integral<T>, wholeSource = std::integral<From>;
@@ -200,6 +215,8 @@ std::string Value::ToText() const {
         case ValueKind::Colour: return four(As<Colour>());
         default: break;
     }
+    const TypeInfo* type = TypeOf(*this);
+    if (type && !type->IsObject()) return TextOf(*type, type->AddressOf(*this));
     const auto* named = If<EngineObject>();
     return named ? fmt::format("{} ({})", named->name, TypeName()) : TypeName();
 }

@@ -231,6 +231,7 @@ TEST(BindingTest, ScriptsUseDescribedMembers) {
          "'wall');"),
         ("Mayor m; List a = {1}, b = {'x', 'y'}; Check(m.Take(a) == 'numbers' && m.Take(b) == 2 && m.Take({1}) == "
          "'numbers');"),
+        "Mayor m; Check('' + Wall().cost == '(0)' && '' + m.Row() == '(3, wall, 12)');",
         "Mayor m; const Meta@ r = m.Row(); Check(r.title == 'wall' && r is m.Row() && cast<WallMeta>(r).height == 12);",
         "Mayor m; auto secret = m.Hide(); Value v = secret; Check(m.Knows(secret) && m.Knows(v) && !m.Knows(null));",
         ("Wall a, b; @a.neighbour = b; Check(a.neighbour is b); Mayor().Raze(b); Check(a.neighbour is null && "
