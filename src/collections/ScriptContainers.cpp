@@ -6,7 +6,7 @@
 namespace game {
 
 int ObjectList::IndexOf(const Value& item) const {
-    const auto found = std::ranges::find(items, item);
+    const auto found = std::ranges::find_if(items, [&](const Value& own) { return engine::AreEqual(own, item); });
     return found == items.end() ? -1 : static_cast<int>(found - items.begin());
 }
 

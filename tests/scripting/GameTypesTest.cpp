@@ -4,6 +4,7 @@
 
 #include "ScriptingTest.h"
 #include "boot/BootTypes.h"
+#include "engine/core/NumberKinds.h"
 #include "engine/core/types/TypeOf.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
@@ -90,7 +91,7 @@ TEST_F(GameTypesTest, EqualRecordsHaveTheSameHash) {
             if (field.isStatic || !field.Writable() || field.shape->kind != ShapeKind::Plain) continue;
             const Value changed = MakeRef<engine::RecordBox>(*record.If<engine::RecordBox>());
             const bool isText = field.shape->plain == ValueKind::Text;
-            const Value other = engine::script::Widened(1, field.shape->plain);
+            const Value other = engine::NumberAs(field.shape->plain, 1);
             if (!isText && !field.shape->Accepts(other)) continue;
             type->Set(type->AddressOf(changed), field, isText ? Value("other") : other);
             if (changed == record) EXPECT_EQ(changed.Hash(), record.Hash()) << type->Name() << '.' << field.name;

@@ -2,13 +2,10 @@
 
 #include "engine/core/Callee.h"
 #include "engine/core/EngineObject.h"
+#include "engine/core/NumberKinds.h"
 #include "engine/core/types/TypeInfo.h"
 
 #include <fmt/format.h>
-
-#include <cmath>
-#include <limits>
-#include <utility>
 
 namespace engine {
 namespace {
@@ -35,22 +32,6 @@ std::string TextOf(const TypeInfo& type, void* record) {
         fields.append(fields.empty() ? "(" : ", ").append(type.Get(record, field).ToText());
     }
     return fields.empty() ? std::string(type.Name()) : fields + ")";
-}
-
-template <class T, class From>
-bool Holds(From number) {
-    constexpr bool wholeTarget = std::integral<T>, wholeSource = std::integral<From>;
-    if constexpr (wholeTarget && wholeSource) {
-        return std::in_range<T>(number);
-    } else if constexpr (wholeTarget) {
-        const auto limit = std::ldexp(From(1), std::numeric_limits<T>::digits);
-        return number >= -limit && number < limit && number == std::trunc(number);
-    } else if constexpr (wholeSource) {
-        constexpr int64_t limit = 1LL << std::numeric_limits<T>::digits;
-        return number >= -limit && number <= limit;
-    } else {
-        return !std::isfinite(number) || std::abs(number) <= std::numeric_limits<T>::max();
-    }
 }
 
 }  // namespace
@@ -182,7 +163,7 @@ T Value::Number(std::string_view name) const {
     return std::visit(
         [&]<class Held>(const Held& held) -> T {
             if constexpr (std::is_arithmetic_v<Held> && !std::same_as<Held, bool>) {
-                if (Holds<T>(held)) return static_cast<T>(held);
+                if (CanHold<T>(held)) return static_cast<T>(held);
                 throw ValueError(fmt::format("{} is {}, which {} can't hold", name, held, KindName(plainKind<T>)));
             }
             throw ValueError(fmt::format("{} is {}, not a number", name, TypeName()));

@@ -287,12 +287,47 @@ TEST_F(DomainTest, AnArraySurvivesScriptCodeThatItsOwnOperationsRun) {
     EXPECT_EQ(FailureOf([&] { Call("SortPart"); }), "");
 }
 
+TEST_F(DomainTest, AValueCountsForWhatItHoldsWhateverItsKind) {
+    const std::string cases[] = {
+        "int n = m['wide']; uint8 b = m['wide']; float f = m['half']; Check(n == 5 && b == 5 && f == 0.5f);",
+        "array<int>@ a = Value(List = {int64(1), 2.0}); array<float> b = {m['half'], m['n']}; Check(a[1] == 2 && b[1] "
+        "== 5);",
+        "int n; uint8 b; Check(m['wide'].TryGet(n) && n == 5 && !m['half'].TryGet(n) && !Value(300).TryGet(b));",
+        "int64 id = 5; uint u = 5; Check(m['n'] == id && m['wide'] == u && 5.0 == m['n'] && m['n'] != m['on']);",
+        "float f = 0.1f; m['f'] = f; Check(m['f'] == 0.1 && m['f'] <= 0.1 && 'x' != m['n'] && 'x' == m['text']);",
+        "Check(m['half'] > 0 && 4 < m['n'] && m['half'] < m['n'] && 'w' < m['text'] && !(m['n'] > 5.5));",
+        "List l = {5, 7.0, int64(8)}; Check(l.IndexOf(7) == 1 && l.FindIndex(IsWide) == 2 && l.Remove(8) && "
+        "!l.Contains(true));",
+        R"(Map keys = {{5, 'a'}, {int64(6), 'b'}, {7.0, 'c'}}; uint u = 5; keys[5.0] = 'd';
+           Check(keys[u] == 'd' && keys[6] == 'b' && keys[7] == 'c' && keys.Count() == 3);)",
+        "Check(m['n'] + 1 == 6 && m['half'] + 1 == 1.5 && m['half'] + m['n'] == 5.5 && -m['half'] * 2 == -1);",
+        "Check(7 / m['n'] == 1 && m['n'] / 2.0 == 2.5 && m['n'] % 3 == 2 && m['text'] + m['text'] + 'y' == 'xxy');",
+        "int n = Math::Max(0, m['n']); uint u = 9; Check(n == 5 && Math::Max(u, m['n']) == 9 && Math::Min(m['n'], "
+        "m['half']) == 0.5);",
+        "double d = Math::Clamp(m['half'], 0, 1); float width = Math::Clamp(m['half'], 0, 1) * 200; Check(d == 0.5 && "
+        "width == 100);",
+        "Check('' + Vector2Int(1, 5) == '(1, 5)' && '' + Bounds() == '((0, 0, 0), (0, 0, 0))');",
+    };
+    std::string text = "bool IsWide(int64 n) { return n == 8; }";
+    for (size_t i = 0; i < std::size(cases); ++i) {
+        text += fmt::format(R"(void Case{}() {{
+            Map m = {{{{'n', 5}}, {{'wide', int64(5)}}, {{'half', 0.5}}, {{'text', 'x'}}, {{'on', true}}, {{'off', false}}}}; {} }})",
+                            i, cases[i]);
+    }
+    Compile(text);
+    for (size_t i = 0; i < std::size(cases); ++i)
+        EXPECT_EQ(FailureOf([&] { Call(fmt::format("Case{}", i)); }), "") << cases[i];
+}
+
 TEST_F(DomainTest, MistakesOfScriptsAreExceptions) {
     const std::pair<std::string, const char*> cases[] = {
         {"array<int> a = {2, 1}; a.sort(function(x, y) { Check(false); return true; });", "a check failed"},
         {"RectInt(2147483647, 0, 5, 5).Contains(Vector2Int(0, 0));", "too far out"},
-        {"Value v = 16777217; float f = v;", "int32, not float"},
+        {"Value v = 16777217; float f = v;", "16777217, which float can't hold"},
         {"Value v = Thing(); List@ l = v;", "Thing, not List"},
+        {"Map m; if (m['misspelt'] < 3) return;", "none and int32 have no order"},
+        {"int n = 5 % Value(0);", "Divide by zero"},
+        {"Value v = Value('5') + 1;", "text, not a number"},
         {"Value v = 1; string s = v;", "int32, not text"},
         {"List l; l[0];", "out of range"},
         {"List l; l.Insert(-1, 1);", "out of range"},

@@ -1,5 +1,6 @@
 #include "engine/script/machine/Access.h"
 
+#include "engine/core/NumberKinds.h"
 #include "engine/scene/Component.h"
 #include "engine/script/machine/ContainerView.h"
 
@@ -49,19 +50,22 @@ void* AddressFor(const TypeInfo& type, const Member& member, Object* self, bool 
     return type.AddressOf(*self);
 }
 
-bool TakesWholly(const Shape* shape, const Value& value) {
+// Looks at all that it holds. Unless it must fit exactly, a number may be of any kind.
+bool TakesWholly(bool exactly, const Shape* shape, const Value& value) {
     if (const View* view = value.If<View>(); view && shape->kind != ShapeKind::Any) {
-        return TakesWholly(shape, Container(view).Copy());
+        return TakesWholly(exactly, shape, Container(view).Copy());
     }
+    if (!exactly && IsNumber(shape->plain)) return TakesWholly(true, shape, NumberAs(shape->plain, value));
     if (!shape->Accepts(value)) return false;
     if (value.IsNone()) return true;
-    if (shape->kind == ShapeKind::Optional) return TakesWholly(shape->element, value);
+    const auto takes = std::bind_front(TakesWholly, exactly);
+    if (shape->kind == ShapeKind::Optional) return takes(shape->element, value);
     if (shape->kind == ShapeKind::List) {
-        return std::ranges::all_of(value.If<List>()->items, std::bind_front(TakesWholly, shape->element));
+        return std::ranges::all_of(value.If<List>()->items, std::bind_front(takes, shape->element));
     }
     if (shape->kind == ShapeKind::Map) {
         for (const auto& [key, element] : value.If<Map>()->Entries()) {
-            if (!TakesWholly(shape->key, key) || !TakesWholly(shape->element, element)) return false;
+            if (!takes(shape->key, key) || !takes(shape->element, element)) return false;
         }
     }
     const auto inRange = [&](const auto* number) {
@@ -70,9 +74,17 @@ bool TakesWholly(const Shape* shape, const Value& value) {
     return shape->kind != ShapeKind::Plain || (inRange(value.If<int32_t>()) && inRange(value.If<int64_t>()));
 }
 
-const MethodInfo& Choose(const std::vector<const MethodInfo*>& overloads, std::span<const Value> arguments) {
-    for (const MethodInfo* method : std::span(overloads).first(overloads.size() - 1)) {
-        if (std::ranges::equal(method->parameters.first(arguments.size()), arguments, TakesWholly)) return *method;
+const MethodInfo& Choose(const std::vector<const MethodInfo*>& overloads, std::span<Value> arguments) {
+    if (overloads.size() == 1) return *overloads[0];
+    for (const bool exactly : {true, false}) {
+        for (const MethodInfo* method : overloads) {
+            const auto parameters = method->parameters.first(arguments.size());
+            if (!std::ranges::equal(parameters, arguments, std::bind_front(TakesWholly, exactly))) continue;
+            for (size_t i = 0; i < arguments.size() && !exactly; ++i) {
+                arguments[i] = NumberAs(parameters[i]->plain, arguments[i]);
+            }
+            return *method;
+        }
     }
     return *overloads.back();
 }
@@ -129,6 +141,10 @@ Value ResultInPlace(const TypeInfo& type, const MethodInfo& accessor, Object* se
 }
 
 }  // namespace
+
+bool CanTake(const Shape& shape, const Value& value) {
+    return TakesWholly(false, &shape, value);
+}
 
 void FitArguments(std::span<const Shape* const> parameters, std::span<Value> arguments) {
     for (size_t i = 0; i < arguments.size(); ++i) {

@@ -6,7 +6,10 @@
 
 namespace engine::script {
 
-// Of overloads that look alike to scripts, the first that can take the arguments is called.
+// Whether a native variable of that shape could be given the value.
+bool CanTake(const Shape& shape, const Value& value);
+
+// What the arguments hold decides between overloads. The first that can take them is called.
 Machine::Body Calling(const TypeInfo& type, std::vector<const MethodInfo*> overloads);
 
 Machine::Body Reading(const TypeInfo& type, const FieldInfo& field);

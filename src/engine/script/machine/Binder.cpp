@@ -1,5 +1,6 @@
 #include "engine/script/machine/Binder.h"
 
+#include "engine/core/NumberKinds.h"
 #include "engine/core/types/TypeArgument.h"
 #include "engine/script/machine/Access.h"
 #include "engine/script/machine/CallbackObject.h"
@@ -336,10 +337,37 @@ std::vector<Binder::Member> Binder::MembersOf(const TypeInfo& type, const Native
     return members;
 }
 
+// The compiler takes a Value for whatever an overload wants. So where overloads differ they also have a look in common
+// that takes a Value there, and what this holds decides. Beside a handle, only a parameter of that very type will do.
+Binder::Looks Binder::CommonLooks(const Looks& looks) {
+    const std::string any = "const ::Value&in", boxed = fmt::format("const {}@", ValueBox::name);
+    const auto isChanged = [](const std::string& type) { return type.ends_with('&') || type.ends_with("&out"); };
+    const auto needsAny = [&](const std::string& type) {
+        return type == any || (type.ends_with('@') && type != boxed);
+    };
+    std::map<Look, std::pair<std::vector<std::string>, std::vector<const MethodInfo*>>> groups;
+    for (const auto& [look, alike] : looks) {
+        const auto& [name, parameters, isStatic, isConst] = look;
+        if (std::ranges::any_of(parameters, isChanged)) continue;
+        auto& [common, overloads] = groups[{name, std::vector<std::string>(parameters.size()), isStatic, isConst}];
+        if (overloads.empty()) common = parameters;
+        for (size_t i = 0; i < parameters.size(); ++i) {
+            if (common[i] != parameters[i]) common[i] = needsAny(common[i]) || needsAny(parameters[i]) ? any : boxed;
+        }
+        overloads.insert(overloads.end(), alike.begin(), alike.end());
+    }
+    Looks result;
+    for (auto& [group, merged] : groups) {
+        Look look = group;
+        std::get<1>(look) = std::move(merged.first);
+        if (!looks.contains(look)) result.emplace(std::move(look), std::move(merged.second));
+    }
+    return result;
+}
+
 // A method with default arguments has one look for each number of arguments.
 void Binder::AddMethods(std::vector<Member>& members, const TypeInfo& type, const NativeBase* base) {
-    using Look = std::tuple<std::string_view, std::vector<std::string>, bool, bool>;
-    std::map<Look, std::vector<const MethodInfo*>> looks;
+    Looks looks;
     for (const MethodInfo& method : type.Methods()) {
         if (!IsUsed(type, method, base)) continue;
         for (size_t leftOut = 0; leftOut <= method.shortCalls.size(); ++leftOut) {
@@ -349,6 +377,11 @@ void Binder::AddMethods(std::vector<Member>& members, const TypeInfo& type, cons
             alike.push_back(&method);
         }
     }
+    for (auto& [look, alike] : looks) {
+        const size_t count = std::get<1>(look).size();
+        const auto isShort = [count](const MethodInfo* method) { return method->parameters.size() > count; };
+        if (!std::ranges::all_of(alike, isShort)) std::erase_if(alike, isShort);
+    }
     const auto hasMethod = [&](std::string_view name) {
         for (auto it = looks.lower_bound(Look(name, {}, false, false)); it != looks.end(); ++it) {
             if (std::get<0>(it->first) != name) return false;
@@ -356,21 +389,25 @@ void Binder::AddMethods(std::vector<Member>& members, const TypeInfo& type, cons
         }
         return false;
     };
-    for (auto& [look, alike] : looks) {
-        const std::vector<std::string>& parameters = std::get<1>(look);
-        const auto isShort = [&](const MethodInfo* method) { return method->parameters.size() > parameters.size(); };
-        if (!std::ranges::all_of(alike, isShort)) std::erase_if(alike, isShort);
-        members.push_back(MethodOf(type, alike, parameters, base));
+    const auto add = [&](const Look& look, const std::vector<const MethodInfo*>& alike) {
+        members.push_back(MethodOf(type, alike, std::get<1>(look), base));
         members.back().isHidden = alike[0]->isStatic && hasMethod(alike[0]->name);
+    };
+    for (const auto& [look, alike] : looks) {
+        add(look, alike);
 
         // The compiler can't choose between `int` and `int64` for a `uint`, so that has a look of its own.
-        for (size_t i = 0; !base && i < parameters.size(); ++i) {
+        for (size_t i = 0; !base && i < std::get<1>(look).size(); ++i) {
             Look narrower = look;
             if (std::exchange(std::get<1>(narrower)[i], "int") != "int64" || !looks.contains(narrower)) continue;
             members.push_back(members.back());
             members.back().parameters[i] = "uint";
             break;
         }
+    }
+    for (const auto& [look, overloads] : base ? Looks() : CommonLooks(looks)) {
+        add(look, overloads);
+        members.back().isCommon = true;
     }
 }
 
@@ -434,7 +471,7 @@ void Binder::AddField(std::vector<Member>& members, const TypeInfo& type, const 
     std::string taken = held.ends_with('@') ? held : Declare(shape, Role::Parameter);
     TakeAsWriter(taken);
     add("void", "set_" + name, {taken}, false, Writing(type, field));
-    if (shape.plain >= ValueKind::Int32 && shape.plain <= ValueKind::Double) _shorthand.numberFields.insert(name);
+    if (IsNumber(shape.plain)) _shorthand.numberFields.insert(name);
 }
 
 // Binding one class's members may add further classes.

@@ -55,6 +55,7 @@ private:
         size_t leftOut = 0;  // default arguments
         bool overridable = false;
         bool isHidden = false;  // a static one, by a method of that name
+        bool isCommon = false;  // a look that overloads have in common
 
         const char* Traits() const { return isConst && !isStatic ? " const" : ""; }
         const char* SpareParameters() const;
@@ -78,6 +79,10 @@ private:
     bool IsUsed(const TypeInfo& type, const auto& member, const NativeBase* base) const;
     void ReachIfNamed(const TypeInfo& type);
 
+    // A method as scripts see it: its name, its parameters, whether it is static, and whether it is const.
+    using Look = std::tuple<std::string_view, std::vector<std::string>, bool, bool>;
+    using Looks = std::map<Look, std::vector<const MethodInfo*>>;
+    static Looks CommonLooks(const Looks& looks);
     std::vector<Member> MembersOf(const TypeInfo& type, const NativeBase* base);  // with a base: as its heirs see them
     void AddMethods(std::vector<Member>& members, const TypeInfo& type, const NativeBase* base);
     Member MethodOf(const TypeInfo& type, const std::vector<const MethodInfo*>& alike,

@@ -1,5 +1,8 @@
 #include "engine/script/machine/ContainerView.h"
 
+#include "engine/core/NumberKinds.h"
+#include "engine/script/Ordering.h"
+
 #include <fmt/format.h>
 
 namespace engine::script {
@@ -33,13 +36,6 @@ bool IsContainer(const Shape& shape) {
     return shape.kind == ShapeKind::List || shape.kind == ShapeKind::Map;
 }
 
-// The same number in the other width; none where there is no such.
-Value OtherWidth(const Value& number) {
-    if (const auto* narrow = number.If<int32_t>()) return int64_t{*narrow};
-    const auto* wide = number.If<int64_t>();
-    return wide && std::in_range<int32_t>(*wide) ? Value(static_cast<int32_t>(*wide)) : Value();
-}
-
 // Each reading of a field makes a new view, so a walk is remembered by the container's address. But not one whose
 // keys are objects: those must not be kept for the thread's life.
 View::Cursor& CursorFor(View& view, const void* container) {
@@ -53,19 +49,20 @@ View::Cursor& CursorFor(View& view, const void* container) {
 }
 
 Value FittedElements(const Shape& shape, const Value& value) {
-    const auto mayDiffer = [](const Shape* part) {
-        return part && (IsContainer(*part) || part->plain == ValueKind::Int64 || part->plain == ValueKind::Float ||
-                        part->plain == ValueKind::Double);
+    const auto fits = [](const Shape* part, const Value& item) {
+        return !IsContainer(*part) && (!IsNumber(part->plain) || item.Kind() == part->plain);
     };
-    if (!mayDiffer(shape.element) && !mayDiffer(shape.key)) return value;
-
     if (const List* list = value.If<List>()) {
+        if (std::ranges::all_of(list->items, std::bind_front(fits, shape.element))) return value;
         const auto fitted = MakeRef<List>();
         for (const Value& item : list->items) fitted->items.push_back(Fitted(*shape.element, item));
         return fitted;
     }
     const Map* map = value.If<Map>();
     if (!map || !shape.key) return value;
+    bool allFit = true;
+    for (const auto& [key, item] : map->Entries()) allFit &= fits(shape.key, key) && fits(shape.element, item);
+    if (allFit) return value;
     const auto fitted = MakeRef<Map>();
     for (const auto& [key, item] : map->Entries()) fitted->Set(Fitted(*shape.key, key), Fitted(*shape.element, item));
     return fitted;
@@ -204,9 +201,11 @@ void Container::Add(const Value& element) {
 
 int Container::IndexOf(const Value& element) const {
     const Value wanted = Fitted(*_shape->element, element);
+    const bool mayDifferInKind = _shape->element->kind == ShapeKind::Any && IsNumber(wanted.Kind());
     void* address = Address();
     for (int i = 0, count = static_cast<int>(_access->count(address)); i < count; ++i) {
-        if (_shape->element->read(EntryAt(address, i).element) == wanted) return i;
+        const Value item = _shape->element->read(EntryAt(address, i).element);
+        if (mayDifferInKind ? AreEqual(item, wanted) : item == wanted) return i;
     }
     return -1;
 }
@@ -223,12 +222,23 @@ bool Container::RemoveElement(const Value& element) {
     return index >= 0;
 }
 
+// Among Values 5.0 becomes the key 5: so whole numbers, which are asked for all the time, needn't look for fractions.
 Value Container::KeyFor(void* address, const Value& key) const {
     const Shape& shape = _shape->key ? *_shape->key : *_shape->element;
-    const Value twin = OtherWidth(key);
-    if (twin.IsNone()) return Fitted(shape, key);
-    if (shape.kind != ShapeKind::Any) return twin.Kind() == shape.plain ? twin : Fitted(shape, key);
-    return !_access->find(address, key) && _access->find(address, twin) ? twin : key;
+    const ValueKind given = key.Kind();
+    if (shape.kind != ShapeKind::Any || !IsNumber(given)) return Fitted(shape, key);
+    if (_access->find(address, key)) return key;
+
+    const bool isWhole = given < ValueKind::Float;
+    Value fresh = key;
+    for (const ValueKind kind : {ValueKind::Double, ValueKind::Float, ValueKind::Int64, ValueKind::Int32}) {
+        if (kind == given || (isWhole && kind >= ValueKind::Float)) continue;
+        const Value twin = NumberAs(kind, key);
+        if (twin.Kind() != kind) continue;
+        if (_access->find(address, twin)) return twin;
+        if (!isWhole && kind < ValueKind::Float) fresh = twin;
+    }
+    return fresh;
 }
 
 bool Container::Has(const Value& key) const {
@@ -359,7 +369,8 @@ Value KeyToKeep(const Value& key) {
 Value Fitted(const Shape& shape, const Value& value) {
     switch (shape.kind) {
         case ShapeKind::Any: return Settled(value);
-        case ShapeKind::Plain: return Widened(value, shape.plain);
+        case ShapeKind::Plain:
+        case ShapeKind::Enum: return NumberAs(shape.plain, value);
         case ShapeKind::Optional: return Fitted(*shape.element, value);
         case ShapeKind::List:
         case ShapeKind::Map: {
@@ -375,20 +386,6 @@ Value Fitted(const Shape& shape, const Value& value) {
         }
         default: return value;
     }
-}
-
-Value Widened(const Value& value, ValueKind kind) {
-    const ValueKind given = value.Kind();
-    if (given == kind) return value;
-    if (given == ValueKind::Float && kind == ValueKind::Double) return double{value.As<float>()};
-    if (given != ValueKind::Int32 && given != ValueKind::Int64) return value;
-
-    const int64_t number = given == ValueKind::Int32 ? value.As<int32_t>() : value.As<int64_t>();
-    const auto exactIn = [number](int digits) { return number >= -(1LL << digits) && number <= 1LL << digits; };
-    if (kind == ValueKind::Int64) return number;
-    if (kind == ValueKind::Double && exactIn(std::numeric_limits<double>::digits)) return static_cast<double>(number);
-    if (kind == ValueKind::Float && exactIn(std::numeric_limits<float>::digits)) return static_cast<float>(number);
-    return value;
 }
 
 Value DefaultOf(const Shape& shape) {

@@ -79,7 +79,7 @@ public:
     bool Contains(const Value& element) const;
     bool RemoveElement(const Value& element);
 
-    // Of maps. A whole number finds its key whatever the width of either.
+    // Of maps. A number finds its key whatever the kind of either.
     bool Has(const Value& key) const;
     Value Get(const Value& key) const;  // Absent() when it isn't there
     Value Absent() const;               // none, but for a dictionary the default of its elements
@@ -128,11 +128,9 @@ Value Settled(const Value& value);
 // For a map: a record as a copy that nobody changes, since the map would no longer find it.
 Value KeyToKeep(const Value& key);
 
-// For a native variable of that shape: also with lists and maps for views and dictionaries, and with numbers widened.
+// For a native variable of that shape: also with lists and maps for views and dictionaries, and with numbers of its
+// kind.
 Value Fitted(const Shape& shape, const Value& value);
-
-// The number as one of that kind, where that is wider and loses nothing. Anything else stays as it is.
-Value Widened(const Value& value, ValueKind kind);
 
 // Zero, false, empty or none.
 Value DefaultOf(const Shape& shape);

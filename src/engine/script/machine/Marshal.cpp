@@ -1,6 +1,7 @@
 #include "engine/script/machine/Marshal.h"
 
 #include "engine/core/EngineObject.h"
+#include "engine/core/NumberKinds.h"
 #include "engine/script/machine/ContainerView.h"
 #include "engine/script/machine/Machine.h"
 
@@ -96,8 +97,9 @@ void NoteScriptObject(const asIScriptObject& object) {
 }
 
 Value ValueOfHandle(const Object* handle) {
-    const bool isRow = handle && IsExactly<RowBox>(*handle);
-    return isRow ? Value(static_cast<const RowBox*>(handle)->row) : Value(handle);
+    if (handle && IsExactly<RowBox>(*handle)) return static_cast<const RowBox*>(handle)->row;
+    if (handle && IsExactly<ValueBox>(*handle)) return static_cast<const ValueBox*>(handle)->value;
+    return handle;
 }
 
 bool NativeType::Accepts(const Value& value) const {
@@ -317,7 +319,7 @@ void* Marshal::MakeArray(const Slot& slot, const List& list) {
     std::unique_ptr<CScriptArray, decltype(release)> array(CScriptArray::Create(slot.type, items.size()));
     if (!array || array->GetSize() != items.size()) throw ValueError(fmt::format("{} can't be made", slot.name));
     for (asUINT i = 0; i < items.size(); ++i)
-        Write(*slot.element, array->At(i), Widened(items[i], slot.element->shape.plain));
+        Write(*slot.element, array->At(i), NumberFor(slot.element->shape.plain, items[i]));
     return array.release();
 }
 

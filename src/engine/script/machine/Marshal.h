@@ -97,6 +97,14 @@ struct RowBox final : Object {
     const RowPointer row;
 };
 
+// A Value as a handle. The compiler makes one of a Value and of nothing else, and rather than a number or a text.
+struct ValueBox final : Object {
+    static constexpr const char* name = "Base::Native::ValueBox";
+
+    explicit ValueBox(Value value) : value(std::move(value)) {}
+    const Value value;
+};
+
 // Where a parameter is `T@&in` and the argument a script object that is no handle, such as `this`, the compiler leaves
 // out the cast to the native T. So a handle of a native type may point to a script object, which stands for its native
 // half: take every such handle through this function.
@@ -105,7 +113,7 @@ Object* ObjectOfHandle(const void* handle);
 // Teaches ObjectOfHandle what script objects look like.
 void NoteScriptObject(const asIScriptObject& object);
 
-// The object, or the row that it stands for.
+// The object, or the row or Value that it stands for.
 Value ValueOfHandle(const Object* handle);
 
 struct Slot;

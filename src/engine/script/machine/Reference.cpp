@@ -172,7 +172,7 @@ private:
         std::vector<Member> members = _binder->MembersOf(*type.info, base);
         std::erase_if(members, [&](const Member& member) {
             const bool forHeirs = member.overridable || !member.isPublic;
-            return member.leftOut > 0 || (!forHeirs && std::ranges::count(own, member.owner) == 0);
+            return member.leftOut > 0 || member.isCommon || (!forHeirs && std::ranges::count(own, member.owner) == 0);
         });
         std::ranges::stable_sort(members, {}, [](const Member& member) {
             return std::pair(member.method != nullptr,

@@ -29,7 +29,7 @@ void MakeListed(asIScriptGeneric* call) {
 void MakeMapped(asIScriptGeneric* call) {
     const std::vector<Value> values = ListedValues(*call, 2);
     auto map = MakeRef<Map>();
-    for (size_t i = 0; i < values.size(); i += 2) map->Set(KeyToKeep(values[i]), values[i + 1]);
+    for (size_t i = 0; i < values.size(); i += 2) Container(map.Get()).Set(values[i], values[i + 1]);
     Construct<Object*>(call->GetAddressOfReturnLocation(), map.Detach());
 }
 

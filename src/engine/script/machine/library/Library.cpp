@@ -1,8 +1,9 @@
 #include "engine/script/machine/library/Library.h"
 
-#include "engine/core/Callee.h"
 #include "engine/core/Log.h"
+#include "engine/core/NumberKinds.h"
 #include "engine/script/Adaptor.h"
+#include "engine/script/machine/Access.h"
 #include "engine/script/machine/Binder.h"
 #include "engine/script/machine/CallbackObject.h"
 
@@ -31,35 +32,6 @@ public:
 };
 constinit TextConstants textConstants;
 
-void RegisterValue(Library& library) {
-    // A handle that is null can't be passed as a variable of any type; the second forms take those of native objects.
-    library.Constructor([](AnyIn any) { return any.value; });
-    library.Constructor([](const Object* object) { return ValueOfHandle(object); });
-    library.Method("opAssign",
-                   [](Value& self, const Object* object) -> Value& { return self = ValueOfHandle(object); });
-    library.Method("opAssign", [](Value& self, AnyIn any) -> Value& { return self = any.value; });
-    library.Method("opImplConv", [](const Value& self, AnyOut out) { out.Write(self); });
-    library.Method("opImplCast", [](const Value& self, AnyOut out) { out.Write(self); });
-    library.Method("opEquals", [](const Value& self, AnyIn any) { return self == any.value; });
-    library.Method("opEquals", [](const Value& self, const Value& other) { return self == other; });
-    library.Method("IsNone", [](const Value& self) { return self.IsNone(); });
-    library.Method("TypeName", [](const Value& self) {
-        if (const View* view = self.If<View>()) return std::string(view->shape.key ? "Map" : "List");
-        const auto* link = dynamic_cast<const ScriptLink*>(self.If<Object>());
-        return link && link->Class() ? link->Class()->Name() : self.TypeName();
-    });
-    library.Method("ToText", [](const Value& self) { return TextOf(self); });
-    library.Method("TryGet", [](const Value& self, AnyOut out) {
-        const bool fits = !self.IsNone() && out.Takes(self);
-        fits ? out.Write(self) : out.Reset();
-        return fits;
-    });
-    library.Method("Call", [](const Value& self) { return Throwing(self.As<Callback>())({}); });
-    library.Method("Call", [](const Value& self, HandleTo<const List> arguments) {
-        return Throwing(self.As<Callback>())(detail::ItemsOf(arguments.object ? arguments->Copy() : Value()));
-    });
-}
-
 void RegisterErrorsAndLog(Machine& machine, Library& library, std::function<void(const Value&)> log) {
     library.Function("throw", [](const std::string& text) { asGetActiveContext()->SetException(text.c_str()); });
     library.Function("getExceptionInfo", [] {
@@ -83,6 +55,8 @@ void RegisterLibrary(Machine& machine, const Words& words, const Offer& offer) {
     const auto isObject = [](const Value& value) { return value.If<Object>() != nullptr; };
     machine.Values().AddNative({"::Object", nullptr, isObject, &typeid(Object)});
     RegisterCasts(machine, "::Object", {});
+    machine.Values().AddNative({.name = ValueBox::name, .id = &typeid(ValueBox)});
+    machine.Explain("ValueBox", "Value");
     RegisterContainerTypes(machine, offer);
     library.Type<Value>("Value");
     CallbackObject::Register(machine);
@@ -92,7 +66,7 @@ void RegisterLibrary(Machine& machine, const Words& words, const Offer& offer) {
     RegisterArrays(machine);
     RegisterScriptMath(&engine);
 
-    RegisterValue(library);
+    RegisterValues(library);
     RegisterContainers(machine, library, offer);
     RegisterTexts(library);
     RegisterMaths(library);
@@ -105,11 +79,11 @@ std::string TextOf(const Value& value) {
 }
 
 bool AnyOut::Takes(const Value& value) const {
-    return marshal.Fits(slot, Widened(value, slot.shape.plain));
+    return slot.plain ? CanTake(slot.shape, value) : marshal.Fits(slot, value);
 }
 
 void AnyOut::Write(const Value& value) const {
-    marshal.Write(slot, variable, Widened(value, slot.shape.plain));
+    marshal.Write(slot, variable, NumberFor(slot.shape.plain, value));
 }
 
 void AnyOut::Reset() const {
@@ -127,6 +101,7 @@ std::string Library::Declare(const Mention& mention, bool isResult) const {
     if (mention.type == typeid(AnyOut)) return "?&out";
     if (mention.type == typeid(ComparisonIn)) return "List::Comparison@";
     if (mention.type == typeid(PredicateIn)) return "List::Predicate@";
+    if (mention.type == typeid(ValueIn)) return fmt::format("const {}@", ValueBox::name);
     const std::string name = NameOf(mention.type);
     if (_machine.Values().FindNative(mention.type))
         return fmt::format("{}{}@", mention.isChanged ? "" : "const ", name);

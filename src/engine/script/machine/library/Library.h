@@ -13,6 +13,8 @@ inline constexpr asDWORD unlisted = 1;
 
 // Parameters of library functions that take a variable of any type.
 struct AnyIn {
+    explicit operator const Value&() const { return value; }
+
     Value value;
 };
 
@@ -20,12 +22,14 @@ struct AnyIn {
 struct ComparisonIn : AnyIn {};
 struct PredicateIn : AnyIn {};
 
+// A parameter for a Value alone, where a `const Value&` would take whatever can be made one.
+struct ValueIn : AnyIn {};
+
 struct AnyOut {
     Marshal& marshal;
     const Slot& slot;
     void* variable;
 
-    // A number may be widened on its way.
     bool Takes(const Value& value) const;
     void Write(const Value& value) const;
 
@@ -178,6 +182,7 @@ std::string TextOf(const Value& value);
 void RegisterContainerTypes(Machine& machine, const Offer& offer);
 void RegisterContainers(Machine& machine, Library& library, const Offer& offer);
 void RegisterArrays(Machine& machine);
+void RegisterValues(Library& library);
 void RegisterTexts(Library& library);
 void RegisterMaths(Library& library);
 

@@ -3,6 +3,7 @@
 #include "engine/core/math/Ray.h"
 #include "engine/core/math/Rect.h"
 #include "engine/core/types/TypeOf.h"
+#include "engine/script/Ordering.h"
 #include "engine/script/machine/library/Library.h"
 
 #include <fmt/format.h>
@@ -85,27 +86,55 @@ void AddVector(Library& library, std::string_view name) {
     library.Function("Math::MoveTowards", MoveTowards<V>);
 }
 
-using Numbers = boost::mp11::mp_list<int32_t, uint32_t, int64_t, float, double>;
+using Numbers = boost::mp11::mp_list<int32_t, uint32_t, int64_t, float, double, ValueIn>;
 using SmallNumbers = boost::mp11::mp_list<int8_t, uint8_t, int16_t, uint16_t>;
 
-// Numbers of different kinds give the widest, and at least an int. Without a function for each combination the compiler
-// would find several equally good, or one that cuts off fractions.
+// Numbers of different kinds give the widest, and at least an int; with a Value among them they give one. Without a
+// function for each combination the compiler would find several equally good, or one that cuts off fractions.
+template <class Number>
+using AsResult =
+    std::conditional_t<std::same_as<Number, ValueIn>, Value,
+                       std::conditional_t<(sizeof(Number) < 4) || std::same_as<Number, uint32_t>, int32_t, Number>>;
 template <class... Number>
-using Widest =
-    std::common_type_t<std::conditional_t<(sizeof(Number) < 4) || std::same_as<Number, uint32_t>, int32_t, Number>...>;
+using Widest = std::common_type_t<AsResult<Number>...>;
+
+template <class Result, class Number>
+Result As(const Number& number) {
+    if constexpr (std::same_as<Result, Value> && std::is_arithmetic_v<Number>) {
+        return ToValue(number);
+    } else {
+        return static_cast<Result>(number);
+    }
+}
+
+constexpr auto isLess = []<class T>(const T& a, const T& b) {
+    if constexpr (std::same_as<T, Value>) {
+        return CompareOperands(a, b) < 0;
+    } else {
+        return a < b;
+    }
+};
+
+// The reference shows those for numbers of one kind.
+template <class Number, class... Others>
+constexpr bool isShown = std::is_arithmetic_v<Number> && sizeof(Number) >= 4 && (std::same_as<Number, Others> && ...);
 
 template <class A, class B>
 void AddMinAndMax(Library& library) {
-    library.Show(boost::mp11::mp_contains<Numbers, A>() && std::same_as<A, B>);
-    library.Function("Math::Min", [](A a, B b) { return std::min<Widest<A, B>>(a, b); });
-    library.Function("Math::Max", [](A a, B b) { return std::max<Widest<A, B>>(a, b); });
+    using Result = Widest<A, B>;
+    library.Show(isShown<A, B>);
+    library.Function("Math::Min", [](A a, B b) { return std::min(As<Result>(a), As<Result>(b), isLess); });
+    library.Function("Math::Max", [](A a, B b) { return std::max(As<Result>(a), As<Result>(b), isLess); });
 }
 
 template <class A, class Low, class High>
 void AddClamp(Library& library) {
-    library.Show(boost::mp11::mp_contains<Numbers, A>() && std::same_as<A, Low> && std::same_as<A, High>);
-    library.Function("Math::Clamp",
-                     [](A value, Low low, High high) { return Clamp<Widest<A, Low, High>>(value, low, high); });
+    library.Show(isShown<A, Low, High>);
+    library.Function("Math::Clamp", [](A value, Low low, High high) {
+        using Result = Widest<A, Low, High>;
+        const Result given = As<Result>(value), least = As<Result>(low), greatest = As<Result>(high);
+        return isLess(given, least) ? least : isLess(greatest, given) ? greatest : given;
+    });
 }
 
 void AddLimits(Library& library) {

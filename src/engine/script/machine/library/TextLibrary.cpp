@@ -45,6 +45,7 @@ std::string Join(HandleTo<const List> parts, Text separator) {
 
 void RegisterOperators(Library& library) {
     library.Method("opEquals", [](Text a, Text b) { return a == b; });
+    library.Method("opEquals", [](Text a, ValueIn b) { return b.value == a; });
     library.Method("opCmp", [](Text a, Text b) { return a.compare(b); });
     library.Method("opAdd", [](Text a, Text b) { return a + b; });
     library.Method("opAdd", [](Text a, const Value& b) { return std::string(a).append(TextOf(b)); });
