@@ -306,6 +306,8 @@ TEST_F(DomainTest, AValueCountsForWhatItHoldsWhateverItsKind) {
         "m['half']) == 0.5);",
         "double d = Math::Clamp(m['half'], 0, 1); float width = Math::Clamp(m['half'], 0, 1) * 200; Check(d == 0.5 && "
         "width == 100);",
+        R"(int n = 0; if (m['on']) ++n; if (!m['on'] || (m['off'])) n = 9; for (; !(m['off']) && n < 2;) ++n;
+           while (m['on']) m['on'] = false; do ++n; while (m['on']); n += m['off'] ? 9 : 1; Check(n == 4);)",
         "Check('' + Vector2Int(1, 5) == '(1, 5)' && '' + Bounds() == '((0, 0, 0), (0, 0, 0))');",
     };
     std::string text = "bool IsWide(int64 n) { return n == 8; }";
@@ -356,7 +358,6 @@ TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
         {"any = function() {};", "the compiler fails here"},
         {"any = true ? 3 : null;", "the compiler fails here"},
         {"list.Add(sealed);", "the compiler fails here"},
-        {"if (!list[0]) return;", "the compiler fails here"},
         {"switch (1) { case mail.size: break; }", "Case expressions must be constants"},
         {"mails.insertLast(sealed);", "the compiler fails here"},
         {"Steps@ steps = cast<Steps>(mail);", "only as a Value"},

@@ -17,8 +17,8 @@ constexpr size_t mostErrors = 100;
 
 constexpr const char* knownCauses =
     "It is known to fail at a function where a value is taken, a number where a handle is taken by reference, a number "
-    "beside null in `?:`, a condition such as `list[0]` without a bool(…) around it, and a copy of an object whose "
-    "class can't be made without arguments";
+    "beside null in `?:`, a condition that is a script's own property and a Value, without a bool(…) around it, and a "
+    "copy of an object whose class can't be made without arguments";
 
 enum class News : uint8_t { Warning, Error, Code };
 
