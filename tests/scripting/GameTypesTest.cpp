@@ -80,6 +80,21 @@ TEST_F(GameTypesTest, EveryDescribedEnumerationIsListed) {
     EXPECT_THAT(described, testing::IsEmpty());
 }
 
+// Another value than the usual one, for fields by which records are told apart; none for the others.
+Value Unusual(const Shape& shape) {
+    if (shape.plain == ValueKind::Text) return "other";
+    if (shape.kind != ShapeKind::Record || !shape.record().Own().makeRecord) {
+        const Value one = engine::NumberAs(shape.plain, 1);
+        return shape.kind == ShapeKind::Plain && shape.Accepts(one) ? one : Value();
+    }
+    const Value record = shape.record().Make();
+    for (const auto& field : shape.record().Fields()) {
+        const Value other = field.isStatic || !field.Writable() ? Value() : Unusual(*field.shape);
+        if (!other.IsNone()) shape.record().Set(shape.record().AddressOf(record), field, other);
+    }
+    return record;
+}
+
 // Else a map would not find its keys.
 TEST_F(GameTypesTest, EqualRecordsHaveTheSameHash) {
     AddGameTypes();
@@ -88,12 +103,10 @@ TEST_F(GameTypesTest, EqualRecordsHaveTheSameHash) {
         if (!type->Own().makeRecord || !type->Own().copyRecord) continue;
         const Value record = type->Make();
         for (const auto& field : type->Fields()) {
-            if (field.isStatic || !field.Writable() || field.shape->kind != ShapeKind::Plain) continue;
+            const Value other = field.isStatic || !field.Writable() ? Value() : Unusual(*field.shape);
+            if (other.IsNone()) continue;
             const Value changed = MakeRef<engine::RecordBox>(*record.If<engine::RecordBox>());
-            const bool isText = field.shape->plain == ValueKind::Text;
-            const Value other = engine::NumberAs(field.shape->plain, 1);
-            if (!isText && !field.shape->Accepts(other)) continue;
-            type->Set(type->AddressOf(changed), field, isText ? Value("other") : other);
+            type->Set(type->AddressOf(changed), field, other);
             if (changed == record) EXPECT_EQ(changed.Hash(), record.Hash()) << type->Name() << '.' << field.name;
             ++compared;
         }

@@ -296,7 +296,8 @@ size_t RecordBox::Hash() const {
     if (_type.Own().hashRecord) return _type.Own().hashRecord(Address());
     size_t hash = 0;
     for (const FieldInfo& field : _type.Fields()) {
-        const bool counts = field.shape->kind == ShapeKind::Plain || field.shape->kind == ShapeKind::Enum;
+        const ShapeKind kind = field.shape->kind;
+        const bool counts = kind == ShapeKind::Plain || kind == ShapeKind::Enum || kind == ShapeKind::Record;
         if (counts && !field.isStatic) hash = hash * 31 + _type.Get(Address(), field).Hash();
     }
     return hash;

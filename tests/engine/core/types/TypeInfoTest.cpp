@@ -23,6 +23,11 @@ struct Price {
 };
 BOOST_DESCRIBE_STRUCT(Price, (), (gold, parts))
 
+struct Deal {
+    Price price;
+};
+BOOST_DESCRIBE_STRUCT(Deal, (), (price))
+
 struct Deck {
     std::vector<int> cards;
     bool operator==(const Deck& other) const { return cards.size() == other.cards.size(); }
@@ -137,6 +142,7 @@ TEST_F(TypeInfoTest, RecordsInValuesAreEqualByWhatTheyHold) {
         EXPECT_EQ(values[i].Hash(), twins[i].Hash()) << i;
     }
     EXPECT_NE(values[0].Hash(), values[2].Hash());
+    EXPECT_NE(box(Deal{{1}}).Hash(), box(Deal{{2}}).Hash());
 }
 
 TEST_F(TypeInfoTest, WhatDoesNotFitIsRefusedByName) {
