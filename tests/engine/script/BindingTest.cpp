@@ -250,6 +250,9 @@ TEST(BindingTest, ScriptsUseDescribedMembers) {
         "Wall w; Check(w.tax is null); @w.tax = function(n) { return n + 1; }; auto tax = w.tax; Check(tax(1) == 2);",
     };
     for (const char* statements : cases) EXPECT_EQ(Try(statements), "") << statements;
+    EXPECT_EQ(Try("Check(::Kind(2) == 3 && Tower().Kind() + Tower::Kind(1) == 'wall1 floors');",
+                  "} int Kind(int n) { return n + 1; } namespace Town {"),
+              "");
 }
 
 TEST(BindingTest, ContainersAreUsedWhereTheyLie) {

@@ -137,8 +137,9 @@ private:
         if (At(close + 1) == "override") _edits[close].before = spareParameters;
     }
 
-    // Inside a namespace the path may leave that out.
+    // Inside a namespace the path may leave that out. One without a class is a function of the script's own.
     void WriteHiddenStatic(size_t name) {
+        if (name - _chain->start < 2) return;
         std::string path = At(_chain->start) == "::" ? "" : "::";
         for (size_t part = _chain->start; part <= name; ++part) path += At(part);
         const auto isMeant = [&](std::string_view hidden) { return hidden.ends_with(path); };
