@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <optional>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 namespace game {
@@ -104,6 +105,10 @@ public:
 
     // Shares the objects with this table.
     engine::Ref<IntHashtable> Clone() const { return engine::MakeRef<IntHashtable>(*this); }
+    void opAssign(const IntHashtable& other) {
+        IntHashtable copy = other;
+        std::swap(*this, copy);
+    }
 
     std::vector<int> GetKeys() const {
         std::vector<int> keys = Order();
@@ -163,7 +168,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(IntHashtable, (),
                          (Size, IsEmpty, Get, Set, get_opIndex, set_opIndex, TryGetValue, ContainsKey, Contains, Remove,
-                          Clear, Clone, GetKeys, ToOrderedKeys),
+                          Clear, Clone, opAssign, GetKeys, ToOrderedKeys),
                          (), ())
 };
 

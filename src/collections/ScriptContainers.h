@@ -100,12 +100,17 @@ public:
     int Count() const { return _items.Count(); }
     bool Contains(const Value& item) const { return _items.Contains(item); }
     std::vector<Value> ToArray() const { return _items.ToArray(); }
+    void opAssign(const ObjectQueue& other) {
+        ObjectQueue copy = other;
+        std::swap(*this, copy);
+    }
 
 private:
     LimitedQueue<Value> _items;
 
     BOOST_DESCRIBE_CLASS(ObjectQueue, (),
-                         (Make, Limit, set_Limit, Enqueue, Peek, Dequeue, Clear, Count, Contains, ToArray), (), ())
+                         (Make, Limit, set_Limit, Enqueue, Peek, Dequeue, Clear, Count, Contains, ToArray, opAssign),
+                         (), ())
 };
 
 template <class T>
@@ -126,11 +131,15 @@ public:
     int Count() const { return static_cast<int>(_items.size()); }
     bool Contains(const T& item) const { return std::ranges::count(_items, item) > 0; }
     std::vector<T> ToArray() const { return {_items.rbegin(), _items.rend()}; }  // the top first
+    void opAssign(const StackOf& other) {
+        StackOf copy = other;
+        std::swap(*this, copy);
+    }
 
 private:
     std::vector<T> _items;
 
-    BOOST_DESCRIBE_CLASS(StackOf, (), (Push, Peek, Pop, Clear, Count, Contains, ToArray), (), ())
+    BOOST_DESCRIBE_CLASS(StackOf, (), (Push, Peek, Pop, Clear, Count, Contains, ToArray, opAssign), (), ())
 };
 
 struct ObjectStack : StackOf<engine::Value> {};

@@ -101,6 +101,37 @@ TEST_F(ScriptContainersTest, ACopiedScriptObjectHasItsOwnContainersAndRecords) {
         Box kept;)");
 }
 
+TEST_F(ScriptContainersTest, ACopyHasWhatEachMemberHolds) {
+    Run(R"(
+        Box first;
+        first.objects.Add(1); first.byId[2] = 3; first.queue.Enqueue(4); first.stack.Push(5); first.numbers.Push(6);
+        first.names[7] = "eight"; first.deck.Add(9); first.deck.top = 10; first.on.val = true; first.reply.Uid = 11;
+        first.days.insertLast(DateTime::FromEpochSeconds(12));
+        first.deck.piles.insertLast(first.numbers);
+        array<Box> all;
+        all.insertLast(first);
+        Box second = all[0];
+        first.numbers.Push(0); first.deck.Clear();
+        Check(second.objects[0] == 1 && second.byId[2] == 3 && second.queue.Peek() == 4 && second.stack.Peek() == 5);
+        Check(second.numbers.Pop() == 6 && second.names[7] == "eight" && second.deck[0] == 9 && second.deck.top == 10);
+        Check(second.on.val && second.reply.Uid == 11 && !second.reply.NameSpecified());
+        Check(second.made.EpochSeconds() == 1 && second.days[0].EpochSeconds() == 12 && second.deck.piles[0].Peek() == 6);
+
+        Timer::Schedule(second.ticking, 1, Action(Nothing));
+        try { Box third = second; Check(false); } catch { Check(getExceptionInfo().findFirst("TimerHandle has a call") > 0); }
+        try { Shelf shelf; Shelf copy = shelf; Check(false); } catch { Check(getExceptionInfo().findFirst("a ChatVO can't be copied") == 0); })",
+        R"(
+        class Deck : Base::ObjectList { int top; array<StackInt> piles; }
+        class Box {
+            ObjectList objects; DictionaryInt byId; ObjectQueue queue; ObjectStack stack; StackInt numbers; IntHashtable_string_ names;
+            Deck deck; BoolRef on; Emberfall::Protocol::Structure::AddFriendsResp reply; TimerHandle ticking;
+            DateTime made(DateTime::FromEpochSeconds(++boxes)); array<DateTime> days;
+        }
+        class Shelf { ChatVO line; }
+        int boxes = 0;
+        void Nothing() {})");
+}
+
 TEST_F(ScriptContainersTest, ScriptClassesDeriveFromContainersAndAreSorted) {
     Run(R"(
         Deck deck;

@@ -25,6 +25,9 @@ public:
     void Pause();
     void Resume();
 
+    // For scripts that copy an object with a handle: an idle one leaves this idle, any other throws.
+    void opAssign(const TimerHandle& other);
+
 private:
     friend class Timer;
 
@@ -32,7 +35,7 @@ private:
     bool _paused = false;
     double _remaining = 0;  // while paused
 
-    BOOST_DESCRIBE_CLASS(TimerHandle, (), (Active, Cancel, Pause, Resume), (), ())
+    BOOST_DESCRIBE_CLASS(TimerHandle, (), (Active, Cancel, Pause, Resume, opAssign), (), ())
 };
 
 // Delayed calls, in scaled time. They run after the tweens and before OnAfterFrame, by due time, equals in the order of

@@ -50,13 +50,14 @@ public:
         return *present;
     }
 
-    // For engine::TypeOf: scripts get Make, and for a Field called Uid also UidSpecified() and ResetUid().
+    // For engine::TypeOf: scripts get Make, copies, and for a Field called Uid also UidSpecified() and ResetUid().
     static void CompleteFacts(engine::TypeInfo::Facts& facts) {
         static auto& methods = *new std::vector<engine::MethodInfo>;
         WithFields([]<class... Member>(Member...) {
             if constexpr (sizeof...(Member) > 0) Offer<&Make<Storage<Member>...>>(methods, "Make");
             (OfferPresence<Member>(methods), ...);
         });
+        Offer<&Message::Assign>(methods, "opAssign");
         facts.methods = methods;
     }
 
@@ -72,6 +73,7 @@ private:
     }
 
     Self& Own() { return static_cast<Self&>(*this); }
+    void Assign(const Self& other) { Own() = other; }
 
     static void EmptyIfList(auto& field) {
         if constexpr (requires { field.clear(); }) field.clear();

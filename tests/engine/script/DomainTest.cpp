@@ -193,6 +193,16 @@ TEST_F(DomainTest, ValuesKeepTheirKindThroughEverySortOfParameter) {
     EXPECT_THAT(FailureOf([&] { Call("Many", {"a", thing, thing, 1.0f}); }), HasSubstr("argument 4 of void Many("));
 }
 
+TEST_F(DomainTest, AWarningNamesEachClassThatIsCopiedWithoutItsOwnMembers) {
+    const support::LogCapture log;
+    Compile(R"(
+        class Thing { int size; Thing& opAssign(const Thing&in other) { size = other.size; return this; } }
+        class Same : Thing {}
+        class Chest : Thing { int gold; }
+        class Safe : Chest { int code; Safe& opAssign(const Safe&in other) { code = other.code; return this; } })");
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Test.as:4: Chest is copied by the opAssign of Thing")));
+}
+
 TEST_F(DomainTest, ScriptsHaveTextsCollectionsVectorsAndTheLog) {
     const support::LogCapture log;
     Compile(R"(

@@ -276,6 +276,12 @@ RecordBox::~RecordBox() {
     if (_record) _type.Own().deleteRecord(_record);
 }
 
+RecordBox& RecordBox::operator=(const RecordBox& other) {
+    void* const replaced = std::exchange(_record, _type.Own().copyRecord(other.Address()));
+    if (replaced) _type.Own().deleteRecord(replaced);
+    return *this;
+}
+
 bool RecordBox::operator==(const RecordBox& other) const {
     if (this == &other || &_type != &other._type) return this == &other;
     const void* const record = Address();

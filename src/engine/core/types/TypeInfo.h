@@ -212,6 +212,9 @@ public:
     RecordBox(const RecordBox& other) : RecordBox(other._type, other._type.Own().copyRecord(other.Address())) {}
     ~RecordBox() override;
 
+    // Holds a copy of that record, which is of the same type, from now on.
+    RecordBox& operator=(const RecordBox& other);
+
     const TypeInfo& Type() const { return _type; }
     void* Address() const { return _record ? _record : _locate(); }
     bool Owns() const { return _record; }

@@ -15,6 +15,10 @@ namespace {
 // Where the names live that only generated text uses.
 constexpr std::string_view hidden = "Base::Native";
 constexpr const char* scriptedName = "Base::Native::Scripted";
+constexpr const char* halfName = "Base::Native::Half";
+
+// A described method of that name serves copies alone: scripts don't see it.
+constexpr std::string_view assignment = "opAssign";
 
 const std::type_info& ClassOf(ValueKind kind) {
     switch (kind) {
@@ -93,6 +97,49 @@ Machine::Body GivingDictionary(Machine::Body body, const Shape& result, const Di
     };
 }
 
+// Copies what the other holds, which is of the same class. False where that isn't known: a class that hides something
+// behind its methods has to describe opAssign.
+bool TakeContents(Object& self, const Object& other) {
+    if (dynamic_cast<List*>(&self) || dynamic_cast<Map*>(&self) || dynamic_cast<View*>(&self)) {
+        AssignWhole(self, &other);
+        return true;
+    }
+    const TypeInfo& type = TypeOf(self);
+    if (auto* box = dynamic_cast<RecordBox*>(&self); box && type.Own().copyRecord) {
+        *box = dynamic_cast<const RecordBox&>(other);
+        return true;
+    }
+    void* const address = type.AddressOf(self);
+    const Value source = &other;
+    if (const MethodInfo* assign = type.FindMethod(assignment, 1)) {
+        type.Call(address, *assign, {&source, 1});
+        return true;
+    }
+    const auto hidesNothing = [](const MethodInfo& method) { return method.isStatic || method.isConst; };
+    const auto isTold = [](const FieldInfo& field) { return field.isStatic || field.Writable(); };
+    if (!std::ranges::all_of(type.Methods(), hidesNothing) || !std::ranges::all_of(type.Fields(), isTold)) return false;
+    for (const FieldInfo& field : type.Fields()) {
+        if (!field.isStatic) type.Set(address, field, type.Get(type.AddressOf(other), field));
+    }
+    return true;
+}
+
+void CopyMember(asIScriptGeneric* call) {
+    Object& self = *ObjectOfHandle(call->GetObject());
+    if (TakeContents(self, *ObjectOfHandle(call->GetArgAddress(0)))) return;
+    throw ValueError(fmt::format("a {0} can't be copied: let the class that has it hold a {0}@", TypeOf(self).Name()));
+}
+
+// Of a member that each class in `Base::` has, so that the engine also copies what an object holds in its native half.
+// A half of which that isn't known begins anew.
+void CopyHalf(asIScriptGeneric* call) {
+    auto* const self = Load<asIScriptObject*>(call->GetObject());
+    auto* const other = Load<asIScriptObject*>(call->GetArgAddress(0));
+    if (!self || !other) return;  // its constructor hasn't called that of the base
+    Machine& machine = Machine::Of(*call->GetEngine());
+    TakeContents(machine.NativeHalf(*self), machine.NativeHalf(*other));
+}
+
 }  // namespace
 
 bool Binder::Member::ChangesVariable() const {
@@ -125,6 +172,9 @@ std::string Binder::Tidy(std::string text) {
 
 std::string Binder::Bind() {
     _machine.Register(scriptedName, [&](const char* name) { return _machine.Engine().RegisterInterface(name); });
+    _machine.Register(halfName, [&](const char* name) {
+        return _machine.Engine().RegisterObjectType(name, sizeof(asIScriptObject*), asOBJ_VALUE | asOBJ_POD);
+    });
 
     // The offered types claim their names before any that is merely met.
     for (const TypeInfo* type : _offer.types) ReachIfNamed(*type);
@@ -176,7 +226,7 @@ std::string Binder::Claim(std::string_view nativeName) {
 
 // An heir uses what it inherits without a point.
 bool Binder::IsUsed(const TypeInfo& type, const auto& member, const NativeBase* base) const {
-    if (!member.isPublic && !(base && member.isProtected)) return false;
+    if ((!member.isPublic && !(base && member.isProtected)) || member.name == assignment) return false;
     if (member.isStatic) return _words.HasStatic(type.Name(), member.name);
     return base ? _words.Has(member.name) : _words.HasMember(member.name);
 }
@@ -480,7 +530,10 @@ void Binder::BindPending() {
     while (_boundClasses < _classes.size()) {
         const NativeType& type = *_classes[_boundClasses++];
         if (!type.info) continue;
-        for (Member& made : _words.HasType(type.info->Name()) ? ConstructorsOf(type) : std::vector<Member>()) {
+        std::vector<Member> constructors;
+        if (_words.HasType(type.info->Name())) constructors = ConstructorsOf(type);
+        if (!constructors.empty()) _madeByScripts.push_back(&type);
+        for (Member& made : constructors) {
             const char* traits = made.parameters.size() == 1 ? " explicit" : "";
             _machine.BindFactory(type.name,
                                  fmt::format("{}@ f({}){}", type.name, fmt::join(made.parameters, ", "), traits),
@@ -523,28 +576,15 @@ void Binder::BindMember(const NativeType& type, Member member) {
 }
 
 void Binder::BindMemberCopies() {
-    const auto bind = [&](const std::string& type, Machine::Body copy) {
-        _machine.BindMethod(type, fmt::format("void opAssign(const {}&in)", type), std::move(copy));
+    const auto bind = [&](const std::string& type, const asSFuncPtr& copy) {
+        const std::string declaration = fmt::format("void opAssign(const {}&in)", type);
+        _machine.Check(_machine.Engine().RegisterObjectMethod(type.c_str(), declaration.c_str(), copy, asCALL_GENERIC));
     };
-    const auto copyContainer = [](Object* self, std::span<Value> other) {
-        return AssignWhole(*self, other[0]), Value();
-    };
+    bind(halfName, asFUNCTION(CopyHalf));
     for (const std::string& type : {std::string("::List"), std::string("::Map"), _offer.dictionaryName}) {
-        if (!type.empty()) bind(type, copyContainer);
+        if (!type.empty()) bind(type, asFUNCTION(CopyMember));
     }
-    for (const NativeType* type : _classes) {
-        std::vector<const FieldInfo*> fields;
-        for (const FieldInfo& field : type->info ? type->info->Fields() : std::span<const FieldInfo>()) {
-            if (!field.isStatic) fields.push_back(&field);
-        }
-        const bool isTold = !fields.empty() && std::ranges::all_of(fields, &FieldInfo::Writable);
-        if (!isTold || !type->info->Own().copyRecord || !_words.HasType(type->info->Name())) continue;
-        bind(type->name, [&info = *type->info, fields](Object* self, std::span<Value> other) {
-            void* const record = info.AddressOf(*self);
-            for (const FieldInfo* field : fields) info.Set(record, *field, info.Get(info.AddressOf(other[0]), *field));
-            return Value();
-        });
-    }
+    for (const NativeType* type : _madeByScripts) bind(type->name, asFUNCTION(CopyMember));
 }
 
 // Without arguments, as a copy, and like each static method Make or Create.
@@ -658,7 +698,8 @@ std::string Binder::WriteBase(const NativeBase& base, std::vector<Member> member
         members.push_back({"const " + type + "@", "opImplCast", {}, {}, false, true, true, Itself});
     }
 
-    std::string text = fmt::format("abstract class {} : {} {{\n", simpleName, scriptedName);
+    std::string text =
+        fmt::format("abstract class {} : {} {{\nprivate {} nativeHalf;\n", simpleName, scriptedName, halfName);
     for (const auto& [shapes, makeAdaptor] : base.constructors) {
         const Forwarding forward(Declare(shapes, Role::Parameter));
         const std::string attach = functionName();

@@ -20,8 +20,8 @@ public:
     // Returns the script text of the classes in `Base::`.
     std::string Bind();
 
-    // Lets a copied script object have containers and records of its own, where it would get empty ones. Only after the
-    // text is compiled: to a compiler that knows these assignments, `List(a.list)` is no copy.
+    // Lets a copied script object have what the members of the first hold, where the engine would leave new ones. Only
+    // after the text is compiled: to a compiler that knows these assignments, `List(a.list)` is no copy.
     void BindMemberCopies();
 
     const Shorthand& Shorthands() const { return _shorthand; }
@@ -104,7 +104,8 @@ private:
     std::unordered_set<std::string> _claimed;
     std::vector<const NativeType*> _classes;           // of which scripts can have a handle
     std::unordered_set<const NativeType*> _onlyTaken;  // the others, which need no members
-    std::unordered_set<std::string> _unheard;          // members of the classes in `Base::`
+    std::vector<const NativeType*> _madeByScripts;
+    std::unordered_set<std::string> _unheard;  // members of the classes in `Base::`
     size_t _generatedNames = 0;
     size_t _boundClasses = 0;
     std::vector<std::pair<const NativeType*, Member>> _statics;  // still to be registered

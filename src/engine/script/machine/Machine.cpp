@@ -476,7 +476,9 @@ void Machine::CallNative(asIScriptGeneric* call) {
 
     auto* object = first > 0 ? Load<asIScriptObject*>(stack.At(0)) : nullptr;
     if (makeAdaptor) {
-        if (object) machine.Attach(*object, std::bind_front(makeAdaptor, given));
+        if (!object) return;
+        machine.Attach(*object, std::bind_front(makeAdaptor, given));
+        Construct(object->GetAddressOfProperty(0), object);  // whose copies find it there: see Binder
         return;
     }
 

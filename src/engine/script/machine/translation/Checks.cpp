@@ -80,6 +80,25 @@ bool FindMistakes(const asIScriptModule& module, const Tell& tell, const Tell& w
     return found;
 }
 
+void FindPartialCopies(const asIScriptModule& module, const Tell& tell) {
+    for (asUINT at = 0; at < module.GetObjectTypeCount(); ++at) {
+        const asITypeInfo& type = *module.GetObjectTypeByIndex(at);
+        const asITypeInfo* copied = &type;  // of which the object is copied as one
+        for (asUINT i = 0; i < type.GetMethodCount(); ++i) {
+            const asIScriptFunction& method = *type.GetMethodByIndex(i, false);
+            const asITypeInfo* owner = method.GetObjectType();
+            int typeId = 0;
+            if (method.GetName() != std::string_view("opAssign") || method.GetParam(0, &typeId) < 0) continue;
+            if (typeId != owner->GetTypeId()) continue;
+            copied = owner;
+            if (owner == &type) break;
+        }
+        if (copied->GetPropertyCount() == type.GetPropertyCount()) continue;
+        tell(fmt::format("{}: {} is copied by the opAssign of {}, so without its own members", PlaceOf(type),
+                         FullName(type), FullName(*copied)));
+    }
+}
+
 // A method stands in the place of the one that it overrides.
 void FindUnheardOverrides(const asIScriptModule& module, const Binder& binder, const Tell& tell) {
     for (asUINT at = 0; at < module.GetObjectTypeCount(); ++at) {

@@ -15,6 +15,9 @@ using Tell = std::function<void(const std::string& complaint)>;  // with file an
 // Returns whether there is any. Of what it can put right in the module's code, it only warns.
 bool FindMistakes(const AngelScript::asIScriptModule& module, const Tell& tell, const Tell& warn);
 
+// Classes whose objects would be copied without all their members.
+void FindPartialCopies(const AngelScript::asIScriptModule& module, const Tell& tell);
+
 // Methods that override native ones, but that native code never calls.
 void FindUnheardOverrides(const AngelScript::asIScriptModule& module, const Binder& binder, const Tell& tell);
 

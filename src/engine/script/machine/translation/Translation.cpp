@@ -117,6 +117,7 @@ void Compile(Machine& machine, asIScriptModule& module, const Binder& binder, co
     beingCompiled = &texts;
     onTextReached = [](const char* text) { beingCompiled->Reach(text); };
     if (module.Build() < 0 || FindMistakes(module, complain, warn)) return;
+    FindPartialCopies(module, warn);
     FindUnheardOverrides(module, binder, warn);
     TellOf(News::Code, CodeOf(module, bases));
 }
