@@ -193,14 +193,15 @@ TEST_F(ScriptContainersTest, EveryContainerIsWrittenAsJson) {
         stock["self"] = @stock;
         try { Json::Write(stock); Check(false); } catch { Check(getExceptionInfo().findFirst("contains itself") > 0); }
         Map cells = {{ZCoordinate(1, 2), 1}};
-        List lost = {TimerHandle(), DateTime(), cells};
+        List lost = {TimerHandle(), DateTime(), cells, Line()};
         for (int i = 0; i < lost.Count(); ++i) {
             stock["self"] = lost[i];
             try { Json::Write(stock); Check(false); } catch { Check(getExceptionInfo().findFirst("JSON can't hold") == 0); }
         })",
         R"(
         class Deck : Base::ObjectList {}
-        class Book : Base::DictionaryLong {})");
+        class Book : Base::DictionaryLong {}
+        class Line : Base::ObjectQueue {})");
 }
 
 TEST_F(ScriptContainersTest, ListsAskFunctionsOfTheScriptsOwnTypes) {
@@ -241,12 +242,12 @@ TEST_F(ScriptContainersTest, ListsAskFunctionsOfTheScriptsOwnTypes) {
 TEST_F(ScriptContainersTest, JsonFillsAndShowsTheScriptsOwnClasses) {
     Run(R"(
         string text = '{"id":5000000000,"state":1,"title":"hi","sender":{"name":"Ann","rank":2.5},"place":{"x":1.0,"y":2.0,"z":3.0},' +
-            '"gifts":[{"amount":7},{"amount":8}],"copies":[{"name":"Bob","rank":1.0}],"tags":["a",1],"level":{"gold":1},"seen":{"Bob":2},"marks":{"a":1},"pages":["b"],"drafts":{"most":4,"kept":true}}';
+            '"gifts":[{"amount":7},{"amount":8}],"copies":[{"name":"Bob","rank":1.0}],"tags":["a",1],"level":{"gold":1},"seen":{"Bob":2},"marks":{"a":1},"pages":["b"],"drafts":{"most":4,"kept":true},"votes":{"7":8},"books":[{"5000000000":"c"}]}';
         Mail@ mail = Json::Parse<Mail>(text);
         Check(mail.id == 5000000000 && mail.state == State::Read && mail.sender.name == "Ann" && mail.place.z == 3);
         Check(mail.gifts[1].amount == 8 && mail.copies[0].rank == 1 && mail.tags[1] == 1 && mail.level["gold"] == 1);
         Check(mail.seen["Bob"] == 2 && mail.marks["a"] == 1 && mail.pages[0] == "b");
-        Check(Json::Write(mail) == text);
+        Check(mail.votes[7] == 8 && mail.votes.Keys()[0] == 7 && mail.books[0][5000000000] == "c" && Json::Write(mail) == text);
 
         @mail = Json::Parse<Mail>('{"secret": 9, "unknown": 9, "sender": null, "title": null, "drafts": {"kept": true}, "state": "Read"}');
         Check(mail.Secret() == 1 && mail.sender is null && mail.title == "none" && mail.drafts.most == 5 && mail.drafts.kept);
@@ -258,16 +259,18 @@ TEST_F(ScriptContainersTest, JsonFillsAndShowsTheScriptsOwnClasses) {
         for (int i = 0; i < 200; i++) deep = '{"next":' + deep + "}";
         Node loop;
         @loop.next = loop;
-        array<string> texts = {'{"id": 1.5}', '{"state": 3000000000}', '{"gifts": [{}, {"amount": "x"}]}', '{"sender": [1]}', "[1]", "{"};
-        array<string> failures = {"id: integer expected", "state: 3000000000 is out", "gifts[1].amount: integer", "sender: object", "object", "line 1"};
+        array<string> texts = {'{"id": 1.5}', '{"state": 3000000000}', '{"gifts": [{}, {"amount": "x"}]}', '{"sender": [1]}', "[1]", '{"votes": {"x": 1}}', '{"votes": {"3000000000": 1}}', "{"};
+        array<string> failures = {"id: integer expected", "state: 3000000000 is out", "gifts[1].amount: integer", "sender: object", "object", 'votes: ["x"]: integer', 'votes: ["3000000000"]: 3000000000 is out', "line 1"};
         for (uint i = 0; i < texts.length(); i++) {
             try { Json::Parse<Mail>(texts[i]); Check(false); } catch { Check(getExceptionInfo().findFirst(failures[i]) == 0); }
         }
+        try { Json::Parse<Sent>('{"at": {}}'); Check(false); } catch { Check(getExceptionInfo() == "at: JSON can't hold this DateTime"); }
         try { Json::Parse<Node>(deep); Check(false); } catch { Check(getExceptionInfo().findFirst("line 1") == 0); }
         try { Json::Write(loop); Check(false); } catch { Check(getExceptionInfo().findFirst("contains itself") > 0); })",
         R"(
         enum State { New, Read }
         class Pages : Base::ObjectList {}
+        class Book : Base::DictionaryLong {}
         class Person { string name; float rank; }
         class Gift { int amount; }
         class Drafts { int most; bool kept; }
@@ -284,11 +287,14 @@ TEST_F(ScriptContainersTest, JsonFillsAndShowsTheScriptsOwnClasses) {
             ILDictionary marks;
             Pages@ pages;
             Drafts drafts;
+            DictionaryInt votes;
+            array<Book@> books;
             Action@ onOpen;
             private int secret = 1;
             Mail() { drafts.most = 5; }
             int Secret() { return secret; }
         }
+        class Sent { DateTime at; }
         class Node { Node@ next; })");
 }
 

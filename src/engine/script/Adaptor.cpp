@@ -2,6 +2,8 @@
 
 #include "engine/script/machine/Properties.h"
 
+#include <fmt/format.h>
+
 namespace engine {
 
 thread_local const ScriptLink::Mark* ScriptLink::Mark::_innermost = nullptr;
@@ -24,8 +26,13 @@ std::string ScriptLink::ScriptText() const {
 }
 
 Value ScriptLink::ForJson() const {
+    const Object& self = const_cast<ScriptLink*>(this)->NativeHalf();
+    const TypeInfo& base = TypeOf(self);
+    if (base.HasMethod("opAssign", 1)) {  // it hides behind its methods what it holds
+        throw ValueError(fmt::format("JSON can't hold this {}: make a Map or a List of it", base.Name()));
+    }
     const auto members = MakeRef<Map>();
-    for (const script::Property& property : script::PropertiesOf(const_cast<ScriptLink*>(this)->NativeHalf())) {
+    for (const script::Property& property : script::PropertiesOf(self)) {
         const bool isFunction = property.slot.kind == script::Slot::Kind::Function;
         if (property.isPublic && !isFunction) members->Set(property.name, property.Get());
     }

@@ -29,12 +29,18 @@ public:
 
 private:
     Ref<Object> Filled(Ref<Object> object, const json::value& from) {
-        if (dynamic_cast<script::Dictionary*>(object.Get()) || dynamic_cast<List*>(object.Get())) {
-            script::Container(object.Get()).Assign(ValueFromJson(from));
+        const TypeInfo& type = TypeOf(*object);
+        const bool isMap = dynamic_cast<Map*>(object.Get());
+        if (isMap || dynamic_cast<script::Dictionary*>(object.Get()) || dynamic_cast<List*>(object.Get())) {
+            // A class of maps may have numbers for keys.
+            const MethodInfo* indexer = isMap ? type.FindMethod("get_opIndex", 1) : nullptr;
+            const Shape keyed{
+                .kind = ShapeKind::Map, .element = shapeOf<Value>, .key = indexer ? indexer->parameters[0] : nullptr};
+            script::Container(object.Get()).Assign(indexer ? ValueFromJson(from, keyed) : ValueFromJson(from));
             return object;
         }
         if (!script::Machine::ScriptHalf(object.Get())) {
-            const TypeInfo& type = TypeOf(*object);
+            if (type.Fields().empty()) throw JsonError(fmt::format("JSON can't hold this {}", type.Name()));
             FromJson(from, type, type.AddressOf(*object), {.publicOnly = true});
             return object;
         }
