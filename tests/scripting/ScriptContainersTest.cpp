@@ -118,7 +118,8 @@ TEST_F(ScriptContainersTest, ACopyHasWhatEachMemberHolds) {
         Check(second.made.EpochSeconds() == 1 && second.days[0].EpochSeconds() == 12 && second.deck.piles[0].Peek() == 6);
 
         Timer::Schedule(second.ticking, 1, Action(Nothing));
-        try { Box third = second; Check(false); } catch { Check(getExceptionInfo().findFirst("TimerHandle has a call") > 0); }
+        Box third = second;
+        Check(second.ticking.Active() && !third.ticking.Active());
         try { Shelf shelf; Shelf copy = shelf; Check(false); } catch { Check(getExceptionInfo().findFirst("a ChatVO can't be copied") == 0); })",
         R"(
         class Deck : Base::ObjectList { int top; array<StackInt> piles; }

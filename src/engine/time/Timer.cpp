@@ -109,11 +109,6 @@ void TimerHandle::Resume() {
     Timer::Queue::Get().Move(*_place, Clock::Now() + _remaining);
 }
 
-void TimerHandle::opAssign(const TimerHandle& other) {
-    if (other.Active()) throw std::logic_error("an object can't be copied while its TimerHandle has a call");
-    Cancel();
-}
-
 void Timer::Schedule(TimerHandle& handle, float delay, std::function<void()> call, int times, float interval) {
     Queue& queue = Queue::Get();
     const Queue::Call replaced = handle._place ? queue.Take(*handle._place) : Queue::Call();

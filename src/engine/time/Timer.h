@@ -25,8 +25,8 @@ public:
     void Pause();
     void Resume();
 
-    // For scripts that copy an object with a handle: an idle one leaves this idle, any other throws.
-    void opAssign(const TimerHandle& other);
+    // For scripts that copy an object with a handle: the call stays with the first.
+    void opAssign(const TimerHandle&) { Cancel(); }
 
 private:
     friend class Timer;
