@@ -38,8 +38,7 @@ const std::type_info& ClassOf(ValueKind kind) {
     }
 }
 
-const Object* SameHandle(const void* handle) {
-    const Object* object = ObjectOfHandle(handle);
+const Object* SameHandle(const Object* object) {
     object->AddRef();
     return object;
 }
@@ -47,7 +46,7 @@ const Object* SameHandle(const void* handle) {
 // cast<T>(handle): to a derived class, an interface or a script class.
 void CastToAny(asIScriptGeneric* call) {
     Marshal& marshal = *static_cast<Marshal*>(call->GetAuxiliary());
-    const Value value = ValueOfHandle(ObjectOfHandle(call->GetObject()));
+    const Value value = ValueOfHandle(static_cast<Object*>(call->GetObject()));
     const Slot& wanted = marshal.SlotOf(call->GetArgTypeId(0));
     if (wanted.isHandle && marshal.Fits(wanted, value)) marshal.Write(wanted, call->GetArgAddress(0), value);
 }
@@ -63,7 +62,7 @@ Value Itself(Object* self, std::span<Value>) {
 }
 
 // The engine never releases what was passed by value to a method of a null handle. What is lent stays the caller's.
-// Handles can't be lent: see ObjectOfHandle.
+// Handles aren't lent: nearly every declaration would be longer.
 void Lend(std::string& parameter) {
     const bool isCopy = parameter.starts_with("::") && parameter.find_first_of("@&") == parameter.npos;
     if (isCopy) parameter = fmt::format("const {}&in", parameter);
@@ -125,8 +124,8 @@ bool TakeContents(Object& self, const Object& other) {
 }
 
 void CopyMember(asIScriptGeneric* call) {
-    Object& self = *ObjectOfHandle(call->GetObject());
-    if (TakeContents(self, *ObjectOfHandle(call->GetArgAddress(0)))) return;
+    Object& self = *static_cast<Object*>(call->GetObject());
+    if (TakeContents(self, *static_cast<Object*>(call->GetArgAddress(0)))) return;
     throw ValueError(fmt::format("a {0} can't be copied: let the class that has it hold a {0}@", TypeOf(self).Name()));
 }
 

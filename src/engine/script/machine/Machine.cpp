@@ -482,7 +482,7 @@ void Machine::CallNative(asIScriptGeneric* call) {
         return;
     }
 
-    Object* self = ObjectOfHandle(call->GetObject());
+    auto* self = static_cast<Object*>(call->GetObject());
     std::optional<ScriptLink::Mark> mark;
     if (baseMember) {
         ScriptLink* link = object ? LinkOf(*object) : nullptr;
@@ -555,7 +555,6 @@ Object& Machine::Attach(asIScriptObject& object, const std::function<ScriptLink*
     if (_closing) throw ScriptError("the scripts have ended");
     if (LinkOf(object)) throw ScriptError("the object was handed to native code before its base was constructed");
 
-    NoteScriptObject(object);
     ScriptLink& link = *makeAdaptor();
     for (int32_t holders = link.NativeHolders(); holders > 0; --holders) object.AddRef();  // taken in its constructor
     link._class = static_cast<const ScriptClass*>(object.GetObjectType()->GetUserData());

@@ -13,21 +13,12 @@ namespace {
 
 using Kind = Slot::Kind;
 
-// All script objects are of one C++ class, and so begin with the same pointer to a table of virtual functions.
-std::atomic<const void*> scriptObjectTable = nullptr;
-
-bool IsScriptObject(const void* handle) {
-    return Load<const void*>(handle) == scriptObjectTable.load(std::memory_order_relaxed);
+void AddRefObject(const Object* object) {
+    object->AddRef();
 }
 
-void AddRefObject(const void* handle) {
-    if (IsScriptObject(handle)) return void(static_cast<const asIScriptObject*>(handle)->AddRef());
-    static_cast<const Object*>(handle)->AddRef();
-}
-
-void ReleaseObject(const void* handle) {
-    if (IsScriptObject(handle)) return void(static_cast<const asIScriptObject*>(handle)->Release());
-    static_cast<const Object*>(handle)->Release();
+void ReleaseObject(const Object* object) {
+    object->Release();
 }
 
 bool IsA(const asITypeInfo& type, const asITypeInfo* wanted) {
@@ -83,17 +74,6 @@ std::string FullName(const asITypeInfo& type) {
 
 bool IsGenerated(const asITypeInfo& type) {
     return FullName(type).starts_with("Base.");
-}
-
-Object* ObjectOfHandle(const void* handle) {
-    void* object = const_cast<void*>(handle);
-    if (!object || !IsScriptObject(object)) return static_cast<Object*>(object);
-    auto& script = *static_cast<asIScriptObject*>(object);
-    return &Machine::Of(*script.GetEngine()).NativeHalf(script);
-}
-
-void NoteScriptObject(const asIScriptObject& object) {
-    if (!IsScriptObject(&object)) scriptObjectTable = Load<const void*>(&object);
 }
 
 Value ValueOfHandle(const Object* handle) {
@@ -250,7 +230,7 @@ Value Marshal::ReadObject(const Slot& slot, void* object) {
     if (slot.kind == Kind::Function) {
         return _machine.Callbacks().ToNative(*static_cast<asIScriptFunction*>(object), slot.signature);
     }
-    if (slot.kind == Kind::Native) return ValueOfHandle(ObjectOfHandle(object));
+    if (slot.kind == Kind::Native) return ValueOfHandle(static_cast<Object*>(object));
 
     const auto& array = *static_cast<const CScriptArray*>(object);
     const auto list = MakeRef<List>();
@@ -290,7 +270,7 @@ void Marshal::Write(const Slot& slot, void* variable, const Value& value) {
 
 // A variable without a handle keeps its object, which takes the contents of another.
 void Marshal::WriteInPlace(const Slot& slot, void* object, const Value& value) {
-    if (HoldsContainer(slot)) return Container(ObjectOfHandle(object)).Assign(value);
+    if (HoldsContainer(slot)) return Container(static_cast<Object*>(object)).Assign(value);
     if (slot.kind != Kind::Script) {
         throw ValueError(fmt::format("a value can only be given to a handle, {}@", slot.name));
     }

@@ -105,14 +105,6 @@ struct ValueBox final : Object {
     const Value value;
 };
 
-// Where a parameter is `T@&in` and the argument a script object that is no handle, such as `this`, the compiler leaves
-// out the cast to the native T. So a handle of a native type may point to a script object, which stands for its native
-// half: take every such handle through this function.
-Object* ObjectOfHandle(const void* handle);
-
-// Teaches ObjectOfHandle what script objects look like.
-void NoteScriptObject(const asIScriptObject& object);
-
 // The object, or the row or Value that it stands for.
 Value ValueOfHandle(const Object* handle);
 

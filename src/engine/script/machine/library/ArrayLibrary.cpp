@@ -65,24 +65,6 @@ auto WithOther(const Array& array, const Array& other, Body body) -> decltype(bo
     return body();
 }
 
-// An argument `const T&in`, made fit to be an element.
-class Given {
-public:
-    Given(int typeId, void* value) : _value(value) {
-        if (!(typeId & asTYPEID_OBJHANDLE) || !(typeId & asTYPEID_APPOBJECT)) return;
-        _handle = ObjectOfHandle(Load<void*>(value));
-        _value = &_handle;
-    }
-    Given(const Array& array, void* value) : Given(array.GetElementTypeId(), value) {}
-    Given(const Given&) = delete;
-
-    operator void*() const { return _value; }
-
-private:
-    Object* _handle = nullptr;
-    void* _value;
-};
-
 // Nothing when the comparison has thrown; its exception is then the caller's.
 std::optional<std::vector<asUINT>> SortedPlaces(Array& array, asIScriptFunction& less, asUINT start, asUINT count) {
     asIScriptEngine& engine = *less.GetEngine();
@@ -190,7 +172,7 @@ void AddLife(Registrar& add) {
     factory(asBEHAVE_FACTORY, "array<T>@ f(int&in, uint length) explicit",
             [](asITypeInfo* type, asUINT length) { return Array::Create(type, length); });
     factory(asBEHAVE_FACTORY, "array<T>@ f(int&in, uint length, const T&in value)",
-            [](asITypeInfo* type, asUINT length, void* value) { return Array::Create(type, length, Given(type->GetSubTypeId(), value)); });
+            [](asITypeInfo* type, asUINT length, void* value) { return Array::Create(type, length, value); });
     factory(asBEHAVE_LIST_FACTORY, "array<T>@ f(int&in, int&in) {repeat T}",
             [](asITypeInfo* type, void* list) { return Array::Create(type, list); });
 
@@ -215,13 +197,13 @@ void AddReading(Registrar& add) {
     add.Method("T& opIndex(uint index)", Element);
     add.Method("const T& opIndex(uint index) const", Element);
     add.Method("int findByRef(const T&in if_handle_then_const value) const",
-               [](Array& a, void* value) { return a.FindByRef(Given(a, value)); });
+               [](Array& a, void* value) { return a.FindByRef(value); });
     add.Method("int findByRef(uint startAt, const T&in if_handle_then_const value) const",
-               [](Array& a, asUINT start, void* value) { return a.FindByRef(start, Given(a, value)); });
+               [](Array& a, asUINT start, void* value) { return a.FindByRef(start, value); });
     add.Guard<Use::Read>("int find(const T&in if_handle_then_const value) const",
-                         [](Array& a, void* value) { return a.Find(Given(a, value)); });
+                         [](Array& a, void* value) { return a.Find(value); });
     add.Guard<Use::Read>("int find(uint startAt, const T&in if_handle_then_const value) const",
-                         [](Array& a, asUINT start, void* value) { return a.Find(start, Given(a, value)); });
+                         [](Array& a, asUINT start, void* value) { return a.Find(start, value); });
     add.Guard<Use::Read>("bool opEquals(const array<T>&in) const",
                          [](Array& a, const Array& b) { return WithOther(a, b, [&] { return a == b; }); });
 }
@@ -232,8 +214,8 @@ void AddChanging(Registrar& add) {
            [](Array& a, const Array& b) { return WithOther(a, b, [&] { return &(a = b); }); });
     change("void insertAt(uint index, const array<T>& other)",
            [](Array& a, asUINT at, const Array& b) { WithOther(a, b, [&] { WithRoom(a, a.GetSize() + b.GetSize()).InsertAt(at, b); }); });
-    change("void insertAt(uint index, const T&in value)", [](Array& a, asUINT at, void* value) { WithRoom(a, a.GetSize() + 1).InsertAt(at, Given(a, value)); });
-    change("void insertLast(const T&in value)", [](Array& a, void* value) { WithRoom(a, a.GetSize() + 1).InsertLast(Given(a, value)); });
+    change("void insertAt(uint index, const T&in value)", [](Array& a, asUINT at, void* value) { WithRoom(a, a.GetSize() + 1).InsertAt(at, value); });
+    change("void insertLast(const T&in value)", [](Array& a, void* value) { WithRoom(a, a.GetSize() + 1).InsertLast(value); });
     change("void removeAt(uint index)", [](Array& a, asUINT at) { a.RemoveAt(at); });
     change("void removeLast()", [](Array& a) { a.RemoveLast(); });
     change("void removeRange(uint start, uint count)", [](Array& a, asUINT start, asUINT count) {

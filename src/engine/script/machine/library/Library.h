@@ -126,9 +126,9 @@ private:
         } else if constexpr (std::same_as<T, AnyOut>) {
             return Target(call, index);
         } else if constexpr (requires { T::object; }) {
-            return T{ObjectOfHandle(index < 0 ? call.GetObject() : call.GetArgAddress(index))};
+            return T{static_cast<Object*>(index < 0 ? call.GetObject() : call.GetArgAddress(index))};
         } else if constexpr (std::is_pointer_v<T>) {
-            return static_cast<T>(ObjectOfHandle(index < 0 ? call.GetObject() : call.GetArgAddress(index)));
+            return static_cast<T>(static_cast<Object*>(index < 0 ? call.GetObject() : call.GetArgAddress(index)));
         } else if constexpr (std::is_class_v<T>) {
             return Load<T>(index < 0 ? call.GetObject() : call.GetArgAddress(index));
         } else {
