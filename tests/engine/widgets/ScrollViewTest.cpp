@@ -112,6 +112,13 @@ TEST_F(ScrollViewTest, FollowsTheLatestFingerWithoutALeap) {
     player.Up();
     StepSeconds(1.5f);
     EXPECT_NEAR(Scrolled(), 0, 0.001f);
+
+    player.Down(Pixel(0, -150));
+    player.Move(Pixel(0, -50), 5);
+    player.Down(Pixel(50, -50), 1);
+    player.Up();
+    player.Move(Pixel(50, 50), 5, 1);
+    EXPECT_NEAR(Scrolled(), 200, 0.01f) << "hand over hand on one row";
 }
 
 TEST_F(ScrollViewTest, AThrowCoastsToRestOrBouncesAtTheEnd) {

@@ -298,24 +298,23 @@ void ScrollView::Settle() {
 }
 
 ScrollView* DragScrollView::View() const {
-    if (!Enabled()) return nullptr;
     return scrollView ? scrollView.Get() : sceneObject->Above<ScrollView>();
 }
 
 void DragScrollView::OnPress(bool pressed) {
-    ScrollView* view = pressed ? View() : _held.Get();
-    _held = pressed ? view : nullptr;
-    if (view) view->Press(pressed);
+    if (pressed && !Enabled()) return;
+    if (pressed) _pressed = View();
+    if (_pressed) _pressed->Press(pressed);
 }
 
 void DragScrollView::OnDrag(Vector2) {
-    if (!_held) return;
-    if (!Enabled()) _held->maskNextDrag = true;  // so that the view doesn't jump when it is enabled again
-    _held->Drag();
+    if (!_pressed) return;
+    if (!Enabled()) _pressed->maskNextDrag = true;  // so that the view doesn't jump when it is enabled again
+    _pressed->Drag();
 }
 
 void DragScrollView::OnScroll(float wheel) {
-    if (ScrollView* view = View()) view->Scroll(wheel);
+    if (ScrollView* view = Enabled() ? View() : nullptr) view->Scroll(wheel);
 }
 
 void DragScrollView::OnCreated() {

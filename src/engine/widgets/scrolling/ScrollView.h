@@ -138,12 +138,11 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnDestroyed() override { OnPress(false); }
 
 private:
     ScrollView* View() const;
 
-    Weak<ScrollView> _held;
+    Weak<ScrollView> _pressed;  // the last; it knows which fingers hold it
 
     BOOST_DESCRIBE_CLASS(DragScrollView, (Component), (OnPress, OnDrag, OnScroll, scrollView), (), ())
 };
