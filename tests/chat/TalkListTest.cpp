@@ -113,7 +113,7 @@ TEST_F(TalkListTest, NewDataKeepsOnlyTheRowsThatStillFit) {
 
 TEST_F(TalkListTest, WhatIsInViewStaysWhenAnEntryComesOrGoesBelowIt) {
     SetNewestFirst(0, 60);
-    list->scrollView->Scroll(0.4f);
+    list->scrollView->Scroll(-0.4f);
     Step();
     for (const bool comes : {true, false}) {
         const Ref<IItemRenderer> head = list->GetHeadRenderer();

@@ -36,7 +36,7 @@ void BaseListComponent::Init() {
 
 void BaseListComponent::OnFrame() {
     ValidateData();
-    if (!focusWhenDragFinish) ReturnFromBeyondTheEnd();  // else it rests on an entry
+    if (!_dataInvalid) PlaceViewForData(/*complete=*/true);
     for (int i = 0; i < rendererCount(); ++i) {
         ForRenderer(i, [](IItemRenderer& renderer) {
             if (!renderer.data().IsNone()) renderer.OnUpdate();
@@ -110,7 +110,7 @@ void BaseListComponent::ValidateData() {
     if (!BindRenderers()) return;
 
     _dataInvalid = false;
-    if (DataCount() == 0) _restedOn = std::max(_restedOn, std::exchange(_focusedIndex, -1));
+    if (DataCount() == 0) _focusedIndex = -1;
     if (_proposedSelectedIndex == NONE_INDEX_COMMIT) {
         _proposedSelectedIndex = HasEntry(_selectedIndex) ? _selectedIndex : requireSelection ? 0 : NONE_INDEX_SELECT;
     }
@@ -118,9 +118,6 @@ void BaseListComponent::ValidateData() {
     _dispatchChangeEvent = true;
     CommitSelection();
     onValidateDataComplete.Raise();
-    if (DataCount() == 0) return;
-    const int middle = std::max(_focusedIndex, std::exchange(_restedOn, -1));
-    if (focusWhenDragFinish && middle >= DataCount()) TriggerFocusEvent();  // what rested there is gone
 }
 
 // Whether it got through the data. The renderer at which a frame's budget ends is bound again in the next.
@@ -263,7 +260,13 @@ Vector3 BaseListComponent::FocusPoint() const {
     return ToVector3(scrollView->GetPanel()->LocalRect().Centre());
 }
 
-int BaseListComponent::CalcFocusedIndex() {
+Vector3 BaseListComponent::WayToFocus(IItemRenderer& renderer) const {
+    const Vector3 way = FocusPoint() - scrollView->transform->ToLocal(renderer.center());
+    return Scale(way, {float(scrollView->CanMoveHorizontally()), float(scrollView->CanMoveVertically()), 1});
+}
+
+// Between two entries there is none at the focus point, but a nearest.
+int BaseListComponent::CalcFocusedIndex(bool orNearest) {
     const auto filled = [this](int index) {
         const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
         return renderer && !renderer->data().IsNone() ? renderer : nullptr;
@@ -276,8 +279,10 @@ int BaseListComponent::CalcFocusedIndex() {
     if (!vertical && scrollView->movement != Movement::Horizontal) {
         throw std::logic_error("the focus of a list that scrolls both ways is not implemented");
     }
-    const int axis = vertical ? 1 : 0;
+    const int axis = Axis();
     const float focus = std::trunc(FocusPoint()[axis]);
+    int nearest = -1;
+    float least = engine::Infinity;
     for (int i = 0; i <= last; ++i) {
         const Ref<IItemRenderer> renderer = filled(i);
         if (!renderer) continue;
@@ -287,8 +292,11 @@ int BaseListComponent::CalcFocusedIndex() {
         const bool beforeFirst = i == 0 && (vertical ? focus > high : focus < high);
         const bool pastLast = i == last && (vertical ? focus <= low : focus >= low);
         if (beforeFirst || pastLast || (low <= focus && focus < high)) return i;
+        if (!(std::abs(focus - middle) < least)) continue;
+        nearest = i;
+        least = std::abs(focus - middle);
     }
-    return -1;
+    return orNearest ? nearest : -1;
 }
 
 void BaseListComponent::OnClipMove(engine::Panel&) {
@@ -309,9 +317,9 @@ void BaseListComponent::OnMomentumMove() {
     Vector3 momentum = scrollView->momentum;
     const Vector3 inWorld = SpringDampen(momentum, scrollView->dampenStrength, engine::Clock::UnscaledDelta());
     const Vector3 step = scrollView->transform->WorldToLocal().TransformVector(inWorld);
-    const int axis = scrollView->movement == Movement::Vertical ? 1 : 0;
+    const int axis = Axis();
     if (step[axis] >= 0.3f * GetItemRendererSizeAt(_focusedIndex)[axis]) return;
-    _focusedIndex = CalcFocusedIndex();
+    _focusedIndex = CalcFocusedIndex(/*orNearest=*/true);
     MoveToIndex(_focusedIndex, /*selected=*/true);
 }
 
@@ -322,7 +330,7 @@ void BaseListComponent::OnStoppedMoving() {
 
 void BaseListComponent::TriggerFocusEvent() {
     const Ref<Object> self = this;
-    const int index = _focusedIndex = CalcFocusedIndex();
+    const int index = _focusedIndex = CalcFocusedIndex(/*orNearest=*/true);
     const bool changed = std::exchange(_settledIndex, index) != index;
     const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
     if (renderer && !onItemFocused.Empty() && (changed || _forceFocus)) {
@@ -330,6 +338,17 @@ void BaseListComponent::TriggerFocusEvent() {
         onItemFocused.Raise(renderer->index(), renderer->data());
     }
     if (focusWhenDragFinish && _focusedIndex != -1) MoveToIndex(_focusedIndex, /*selected=*/true);
+}
+
+// One that rests on its entries lies beyond its ends with the first or the last. But what rested in the middle may be
+// gone, or the list was empty when it came to rest.
+void BaseListComponent::ReturnFromBeyondTheEnd(bool hasShrunk) {
+    if (!RestsOnEntries()) return DataListComponent::ReturnFromBeyondTheEnd(hasShrunk);
+    const int nearest = CalcFocusedIndex(/*orNearest=*/true), axis = Axis();
+    const Ref<IItemRenderer> renderer = GetItemRendererAt(nearest);
+    const bool isGone =
+        hasShrunk && renderer && std::abs(WayToFocus(*renderer)[axis]) > GetItemRendererSizeAt(nearest)[axis] / 2;
+    if (isGone || _settledIndex == -1) TriggerFocusEvent();
 }
 
 void BaseListComponent::MoveToIndex(int index, bool selected, bool instant, bool triggerFocus) {
@@ -345,11 +364,7 @@ void BaseListComponent::MoveTo(int index, bool selected, bool instant, bool trig
     const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
     if (!renderer) return;
     const Ref<Object> self = this;
-    const Vector3 middle = renderer->center();
-    Vector3 offset = FocusPoint() - scrollView->transform->ToLocal(middle);
-    if (!scrollView->CanMoveHorizontally()) offset.x = 0;
-    if (!scrollView->CanMoveVertically()) offset.y = 0;
-
+    const Vector3 offset = WayToFocus(*renderer);
     if (instant) {
         scrollView->StopSpring();
         scrollView->MoveRelative(offset);

@@ -85,8 +85,12 @@ private:
     Transform* TransformAt(int index) const;
     void OnCentred(SceneObject* object);
 
+    void ReturnFromBeyondTheEnd(bool hasShrunk) override;
+
+    int Axis() const { return scrollView->movement == engine::Movement::Vertical ? 1 : 0; }
     Vector3 FocusPoint() const;
-    int CalcFocusedIndex();
+    Vector3 WayToFocus(IItemRenderer& renderer) const;
+    int CalcFocusedIndex(bool orNearest = false);
     void OnClipMove(engine::Panel&);
     bool RestsOnEntries() const;
     void OnMomentumMove();
@@ -102,8 +106,7 @@ private:
     int _lastActiveRendererNum = 0;
     std::optional<int> _creationsPerFrame;  // measured once, at the first
     int _focusedIndex = 0;
-    int _settledIndex = -1;  // that onItemFocused has told of
-    int _restedOn = -1;      // when the list was emptied
+    std::optional<int> _settledIndex;  // that onItemFocused has told of; -1: it came to rest while there was none
     bool _forceFocus = false;
     bool _hasReported = false;
 

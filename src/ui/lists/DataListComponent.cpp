@@ -46,28 +46,29 @@ Ref<IItemRenderer> DataListComponent::MakeRenderer(Transform* rendererParent) {
 }
 
 void DataListComponent::PlaceViewForData(bool complete) {
-    const int count = DataCount(), before = _lastCount;
-    if (count == 0) return;
-    if (complete) _lastCount = count;
-    if (before == 0) return ResetView();
-    _hasShrunk |= complete && count < before;
+    const int count = DataCount(), before = _placedCount;
+    if (count == 0 && before > 0) _placedCount = std::numeric_limits<int>::max();  // nothing of what it showed is left
+    if (!scrollView || count == 0 || count == before) return;
+    if (before > 0 && (!complete || scrollView->IsMoving())) return;
+    if (complete) _placedCount = count;
+
+    const bool isFirst = before == 0, hasMoved = scrollView->GetPanel()->clipOffset != Vector2();
+    if (isFirst ? !scrollView->resetsAtStart : !hasMoved) return;  // it stays where its template has put it
+    UpdateAnchors();
+    isFirst ? scrollView->ResetPosition() : ReturnFromBeyondTheEnd(count < before);
 }
 
-void DataListComponent::ReturnFromBeyondTheEnd() {
-    if (!_hasShrunk || !scrollView || scrollView->IsMoving()) return;
-    _hasShrunk = false;
-    scrollView->Settle();
+// With more entries it lies there only if it was short and has been pulled down, or if somebody has put it there.
+void DataListComponent::ReturnFromBeyondTheEnd(bool hasShrunk) {
+    if (scrollView->IsBeyondBounds() && (hasShrunk || scrollView->IsWhereRestricted())) scrollView->Settle();
 }
 
-void DataListComponent::ResetView() {
-    if (!scrollView || !scrollView->resetsAtStart) return;
-
-    // They would follow their anchors only when they start.
+// New rows would follow them only when they start.
+void DataListComponent::UpdateAnchors() const {
     const std::vector<engine::WidgetRect*> found = scrollView->sceneObject->AllBelow<engine::WidgetRect>();
     for (const auto& part : std::vector<Weak<engine::WidgetRect>>(found.begin(), found.end())) {
         if (part) part->UpdateAnchors();
     }
-    scrollView->ResetPosition();
 }
 
 // These may be script objects that hold the list in turn.

@@ -66,12 +66,11 @@ protected:
     void SetUp(Transform* rendererParent, SceneObject* area);
     Ref<IItemRenderer> MakeRenderer(Transform* rendererParent);  // null without a factory, or when that gives none
 
-    // When data have their renderers, or a part of them has. The first data put a view at its start that resets itself
-    // there, since it has found no renderers then. Later ones leave it where it is, or on its way.
+    // When data have their renderers, or a part of them has; and in each frame after that, since a view that moves is
+    // left alone until it rests. The first data put a view at its start that resets itself there, since it has found no
+    // renderers then. Later ones leave it where it is, unless that lies beyond its ends now.
     void PlaceViewForData(bool complete);
-
-    // Each frame after that: with fewer entries there may be little or nothing to see where the view is.
-    void ReturnFromBeyondTheEnd();
+    virtual void ReturnFromBeyondTheEnd(bool hasShrunk);
 
     void CommitSelection();
     virtual void ItemSelect(int index, bool selected) = 0;
@@ -93,15 +92,14 @@ protected:
 private:
     bool IsDragOf(DragEventSplitState owner) const { return dragEventSplitMode && dragEventSplitState == owner; }
     void SetUpDragSplit();
-    void ResetView();
+    void UpdateAnchors() const;
     void ScrollBy(std::string_view eventName, const Value& param);
     void PressView(bool pressed);
     void DragView(Vector2 delta);
 
     Value _context;
     Weak<AbstractListComponent> _parentComponent;
-    int _lastCount = 0;       // of entries, when it last had any
-    bool _hasShrunk = false;  // since the view was last seen to
+    int _placedCount = 0;  // of the entries when the view was last placed
 
     BOOST_DESCRIBE_CLASS(DataListComponent, (AbstractListComponent, DragReceiver),
                          (NONE_INDEX_COMMIT, NONE_INDEX_SELECT, data, set_data, dataInvalid, InvalidateData, GetData,

@@ -100,7 +100,7 @@ void ReuseAbtractListComponent::RunStep() {
         _renderersPool.EnsurePooledRenderScale();
     }
     FillViewContent();
-    ReturnFromBeyondTheEnd();
+    if (!_dataInvalid) PlaceViewForData(/*complete=*/true);
     if (_proposedSelectedIndex != NONE_INDEX_COMMIT) RefreshItemSelected();
     if (completes) onValidateDataComplete.Raise();
     ForEachActive([](IItemRenderer& renderer) { renderer.OnUpdate(); });
@@ -118,8 +118,8 @@ void ReuseAbtractListComponent::ForceValidateDataDisplay() {
     _shouldFillContent = true;
     const Ref<engine::List> validated = _data;
     ValidateData();
-    PlaceViewForData(/*complete=*/true);
     _dataInvalid = _data != validated;  // a renderer has given it other data, which is still to be validated
+    PlaceViewForData(/*complete=*/!_dataInvalid);
 }
 
 void ReuseAbtractListComponent::ValidateAhead() {

@@ -139,6 +139,22 @@ TEST_F(BaseListTest, TheFirstRowsPutAViewThatResetsItselfInPlace) {
     EXPECT_NEAR(heightOfFirst(), 350, 0.01);
 }
 
+TEST_F(BaseListTest, AShortListThatWasPulledDownBeginsAtItsTopOnceItIsLong) {
+    auto& list = Column();
+    const auto placeWith = [&](int count) {
+        list.set_data(Numbers(count));
+        Step();
+        return PlaceOf("view").y;
+    };
+    placeWith(2);
+    Pull({0, 110}, {0, -150});
+    EXPECT_LT(placeWith(3), -90);
+    EXPECT_NEAR(placeWith(9), 0, 0.01);
+
+    const auto listening = list.onValidateDataComplete.Add([&] { list.MoveToIndexWithoutRestrict(0, false, true); });
+    for (const int count : {12, 8}) EXPECT_NEAR(placeWith(count), -150, 0.01) << "a script has chosen that";
+}
+
 TEST_F(BaseListTest, RowsThatWereDisposedOfLeaveTheirPlacesAtOnce) {
     auto& list = Column();
     list.set_data(Numbers(3));
@@ -217,6 +233,23 @@ TEST_F(BaseListTest, FocusesTheRowInTheMiddle) {
         rests.push_back(list.focusedIndex());
     }
     EXPECT_EQ(settled, rests) << "but not what a throw only came by";
+}
+
+TEST_F(BaseListTest, BetweenTwoEntriesItRestsOnTheNearer) {
+    Show(RowTemplate(300, 100) + R"({"name": "view", "components": [{"type": "ScrollView", "movement": "Vertical"},
+        {"type": "Panel", "clipping": "SoftClip", "clipRegion": [0, 0, 300, 400]}], "children": [
+        {"name": "list", "position": [-150, 200, 0], "components": [{"type": "Table", "columns": 1, "padding": [0, 50]},
+            {"type": "TableListComponent", "scrollView": "view", "itemTemplate": "row", "focusWhenDragFinish": true}]}]})");
+    auto& list = Wired<TableListComponent>("view/list");
+    int settled = -1;
+    const auto listening = list.onItemFocused.Add([&](int index, Value) { settled = index; });
+    list.set_data(Numbers(9));
+    Step();
+    Pull({0, -100}, {0, 250});
+    EXPECT_NEAR(PlaceOf("view").y, 190, 14);
+    StepSeconds(2);
+    EXPECT_EQ(settled, 1);
+    EXPECT_NEAR(PlaceOf("view").y, 100, 0.01);
 }
 
 TEST_F(BaseListTest, AListInAListTakesTheDragsAlongItself) {

@@ -49,6 +49,12 @@ Vector3 ScrollView::WayBack() const {
     return GetPanel()->OffsetInto(bounds.Min().XY(), bounds.Max().XY());
 }
 
+// The same where it is kept within them.
+Vector3 ScrollView::BeyondEnds() const {
+    if (!restrictWithinPanel) return {};
+    return Scale(WayBack(), {float(CanMoveHorizontally()), float(CanMoveVertically()), 0});
+}
+
 bool ScrollView::IsSpringing() const {
     const SpringPanel* spring = sceneObject->Get<SpringPanel>();
     return spring && (_springWaits || spring->Enabled());
@@ -101,7 +107,7 @@ void ScrollView::LetGo() {
     _coasting |= dragged;
     if (dragEffect == DragEffect::None || !dragged) StopMomentum();
     if (!IsSpringing()) {
-        if (dragged) Restrict();  // else whoever has heard the drag end has chosen a place
+        if (dragged) Restrict(/*instant=*/false);  // else whoever has heard the drag end has chosen a place
     } else if (std::exchange(_springWaits, false)) {
         sceneObject->Get<SpringPanel>()->SetEnabled(true);
     }
@@ -126,9 +132,8 @@ void ScrollView::Drag() {
     const Vector3 back = restrictWithinPanel && stretches ? WayBack() : Vector3();
     MoveRelative({std::abs(back.x) > 1 ? step.x / 2 : step.x, std::abs(back.y) > 1 ? step.y / 2 : step.y});
     if (Destroyed()) return;
-    const Vector3 axes{float(CanMoveHorizontally()), float(CanMoveVertically()), 0};
-    const Vector3 beyond = restrictWithinPanel ? Scale(WayBack(), axes) : Vector3();
-    if (!stretches) Restrict();
+    const Vector3 beyond = BeyondEnds();
+    if (!stretches) Restrict(/*instant=*/true);
     if (!(beyond.Length() > negligibleMove) || Dot(beyond, _draggedTo) > 0) return;
     _draggedTo = beyond;
     onDragToEnd.Raise();
@@ -139,7 +144,7 @@ void ScrollView::Scroll(float wheel) {
     StopSpring();
     const Vector2 freedom = DragFreedom();
     MoveRelative(freedom.y != 0 ? Vector3{0, -wheel * wheelStep} : Vector3{freedom.x * wheel * wheelStep, 0});
-    if (restrictWithinPanel) RestrictWithinBounds(true, CanMoveHorizontally(), CanMoveVertically());
+    Restrict(/*instant=*/true);
 }
 
 void ScrollView::MoveRelative(Vector3 by) {
@@ -174,13 +179,14 @@ void ScrollView::KeepAsInitialPosition() {
     _initialPosition = transform->LocalPosition();
 }
 
-void ScrollView::Restrict() {
-    if (restrictWithinPanel) RestrictWithinBounds(false, CanMoveHorizontally(), CanMoveVertically());
+void ScrollView::Restrict(bool instant) {
+    if (restrictWithinPanel) RestrictWithinBounds(instant, CanMoveHorizontally(), CanMoveVertically());
 }
 
 bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical) {
     beforeRestrict.Raise();
     const Vector3 back = Scale(WayBack(), {float(horizontal), float(vertical), 0});
+    _restrictedTo = transform->LocalPosition() + back;
     if (!(back.Length() > negligibleMove)) return false;
 
     if (!instant && dragEffect == DragEffect::MomentumAndSpring) {
@@ -259,7 +265,7 @@ void ScrollView::Coast(float seconds) {
     const Vector3 step = ToParent(SpringDampen(momentum, dampening, seconds));
     _coasting = true;
     if (step != Vector3()) MoveRelative(step);
-    if (!Destroyed() && !IsSpringing()) Restrict();
+    if (!Destroyed() && !IsSpringing()) Restrict(/*instant=*/false);
     onMomentumMove.Raise();
     if (Destroyed() || ToParent(momentum).Length() > leastSpeed) return;
 
@@ -292,9 +298,17 @@ void ScrollView::Settle() {
     if (IsSpringing()) {
         _springWaits = false;
         sceneObject->Get<SpringPanel>()->Arrive();
-    } else if (restrictWithinPanel) {
-        RestrictWithinBounds(/*instant=*/true, CanMoveHorizontally(), CanMoveVertically());
+    } else {
+        Restrict(/*instant=*/true);
     }
+}
+
+bool ScrollView::IsBeyondBounds() const {
+    return BeyondEnds().Length() > negligibleMove;
+}
+
+bool ScrollView::IsWhereRestricted() const {
+    return _restrictedTo && Distance(*_restrictedTo, transform->LocalPosition()) < 1;
 }
 
 ScrollView* DragScrollView::View() const {

@@ -55,6 +55,11 @@ public:
     // Puts it at once where it would rest after a drag: within its ends, or where a listener rests it, say on a page.
     void Settle();
 
+    // For who has changed the content: whether it lies beyond its ends now, and whether it lies where it was last
+    // brought within them. Else somebody has chosen its place since.
+    bool IsBeyondBounds() const;
+    bool IsWhereRestricted() const;
+
     void UpdateScrollBars();  // they follow every move by themselves
 
     Movement movement = Movement::Horizontal;
@@ -97,16 +102,18 @@ private:
     Vector2 Freedom() const;
     Vector2 DragFreedom() const;
     Vector3 WayBack() const;
+    Vector3 BeyondEnds() const;
     void PauseSpring();
     void LetGo();
     std::optional<Vector3> TouchedPoint() const;
     Vector3 ToParent(Vector3 worldStep) const;
-    void Restrict();
+    void Restrict(bool instant);
     void Coast(float seconds);
     void FollowBars();
 
     std::optional<Bounds> _givenBounds;
     std::optional<Vector3> _initialPosition;
+    std::optional<Vector3> _restrictedTo;  // the place to which it was last restricted
     std::vector<Hold> _holds;
     Vector3 _draggedInFrame;  // in the world
     Vector3 _draggedTo;       // the end that onDragToEnd has told of: the way back from there
