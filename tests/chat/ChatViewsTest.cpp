@@ -374,6 +374,10 @@ TEST_F(ChatViewsTest, TheSearchButtonWaitsForItsReplyAndAFoundPlayerIsAdded) {
     EXPECT_FALSE(waiting.WaitingGa);
     Touch(search.sceneObject->FirstBelow<ChatSearchItem>()->btnAdd);
     EXPECT_TRUE(Chat().IsFriendWithMe(ChatRoom::Odo)) << "the seeded players accept at once";
+    Chat().BlockFriend(*Chat().GetChatPlayerById(ChatRoom::Odo), true);
+    Settle();
+    Touch(search.sceneObject->FirstBelow<ChatSearchItem>()->btnAdd);
+    EXPECT_FALSE(Chat().IsFriendWithMe(ChatRoom::Odo));
 
     Chat().SearchFriends("nobody");
     Settle();

@@ -17,6 +17,7 @@ void ChatSearchItem::SetData(Protocol::ChatPlayerInfo& player) {
 
 void ChatSearchItem::OnAddFriend() const {
     if (!vo) return;
+    if (ChatManager::instance().IsBlackFriend(vo->Id)) return ShowFloatingTip("chat.addfriend.blacktips");
     ChatManager::instance().AddFriend(vo->Id);
     ShowFloatingTip("chat.friend.haverequest");
 }
