@@ -84,6 +84,12 @@ TEST_F(CityModelTest, TheWayBackIsKeptByItsEndAndNoRingOutlivesItsHolders) {
     EXPECT_EQ(start->Parent()->Parent()->X, 3);
     start->SetParent(start.Get());
     EXPECT_FALSE(middle);
+
+    CityTileVO::Map tiles = CityTileVO::InitMapCityTiles();
+    const Ref<CityTileVO> goal = tiles[1][0];
+    goal->SetParent(tiles[0][0].Get());
+    tiles.clear();
+    EXPECT_EQ(goal->Parent()->index, 0);
 }
 
 TEST_F(CityModelTest, TheFirstConditionOfATypeStays) {

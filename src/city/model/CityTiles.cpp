@@ -4,6 +4,16 @@
 
 namespace game {
 
+// A ring would keep itself for ever. In one, the link that led here is from an earlier search, and keeps no more.
+void SearchedTile::ComeFrom(SearchedTile* before) {
+    const Ref<SearchedTile> self(this);
+    for (SearchedTile* tile = before; tile; tile = tile->_keptBefore.Get()) {
+        if (tile->_keptBefore == this) tile->_keptBefore = nullptr;
+    }
+    _before = before;
+    _keptBefore = before == this ? nullptr : before;
+}
+
 CityTileVO::Map CityTileVO::InitMapCityTiles() {
     Map tiles(CityConst::CityLogicWidth);
     for (int x = 0; x < CityConst::CityLogicWidth; ++x) {
@@ -25,16 +35,6 @@ int CityTileNode::Index() const {
 bool CityTileNode::Equals(const Value& other) const {
     const auto* node = other.If<CityTileNode>();
     return node && node->Index() == Index();
-}
-
-// A ring would keep itself for ever. In one, the link that led here is from an earlier search, and keeps no more.
-void CityTileNode::SetParent(CityTileNode* parent) {
-    const Ref<CityTileNode> self(this);
-    for (CityTileNode* node = parent; node; node = node->_keptParent.Get()) {
-        if (node->_keptParent == this) node->_keptParent = nullptr;
-    }
-    _parent = parent;
-    _keptParent = parent == this ? nullptr : parent;
 }
 
 void CityTileNode::Reset() {

@@ -5,24 +5,33 @@
 
 namespace game {
 
-// A tile of a city's model, with the land that stands on it. The costs are for searches of the scripts.
-class CityTileVO : public engine::QueueNode {
+// A tile that a search of the scripts has come to. It keeps the one before it, since a search may hold no more than the
+// end of its way.
+class SearchedTile : public engine::QueueNode {
+protected:
+    SearchedTile* Before() const { return _before; }
+    void ComeFrom(SearchedTile* before);
+
+private:
+    Weak<SearchedTile> _before;
+    Ref<SearchedTile> _keptBefore;  // the same, unless a later search made that a ring
+};
+
+// A tile of a city's model, with the land that stands on it.
+class CityTileVO : public SearchedTile {
 public:
     using Map = std::vector<std::vector<Ref<CityTileVO>>>;  // [x][y]
 
     static Map InitMapCityTiles();
 
     float FCost() const { return GCost + hCost; }
-    CityTileVO* Parent() const { return _parent; }
-    void SetParent(CityTileVO* parent) { _parent = parent; }
+    CityTileVO* Parent() const { return static_cast<CityTileVO*>(Before()); }
+    void SetParent(CityTileVO* parent) { ComeFrom(parent); }
 
     int x = 0, y = 0, index = 0;
     std::string areaId;
     Ref<MapLandVO> refNode;
     float GCost = 0, hCost = 0;
-
-private:
-    Weak<CityTileVO> _parent;
 
     BOOST_DESCRIBE_CLASS(CityTileVO, (engine::QueueNode),
                          (InitMapCityTiles, FCost, Parent, SetParent, x, y, index, areaId, refNode, GCost, hCost), (),
@@ -30,7 +39,7 @@ private:
 };
 
 // A tile of a grid that scripts make and search by themselves.
-class CityTileNode : public engine::QueueNode {
+class CityTileNode : public SearchedTile {
 public:
     CityTileNode(int x, int y, Vector3 localPos) : X(x), Y(y), LocalPos(localPos) {}
     static Ref<CityTileNode> Make(int x, int y, Vector3 localPos) { return MakeRef<CityTileNode>(x, y, localPos); }
@@ -41,8 +50,8 @@ public:
     float FCost() const { return GCost + hCost; }
     void SetGCost(float cost) { GCost = cost; }
     void SetHCost(float cost) { hCost = cost; }
-    CityTileNode* Parent() const { return _parent; }
-    void SetParent(CityTileNode* parent);  // keeps it: a search may hold no more than the end of its way
+    CityTileNode* Parent() const { return static_cast<CityTileNode*>(Before()); }
+    void SetParent(CityTileNode* parent) { ComeFrom(parent); }
 
     bool walkable() const { return _walkable && unlockWalkable; }
     void set_walkable(bool value) { _walkable = value; }
@@ -61,8 +70,6 @@ public:
     bool acrossWalkable = true, coverWalkable = true, unlockWalkable = true;
 
 private:
-    Weak<CityTileNode> _parent;
-    Ref<CityTileNode> _keptParent;  // the same, unless a later search made that a ring
     Value _occupiedObject;
     bool _walkable = true, _locked = true;
 
