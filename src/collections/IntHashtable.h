@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Describe.h"
-#include "engine/core/Object.h"
+#include "engine/script/Ordering.h"
 
 #include <algorithm>
 #include <optional>
@@ -79,9 +79,12 @@ public:
 
     bool ContainsKey(int key) const { return Find(key) != none; }
 
-    // Objects are compared by identity.
+    // Objects are compared by identity, and numbers in a Value by what they are worth.
     bool Contains(const T& value) const {
-        return std::ranges::any_of(Order(), [&](int node) { return _nodes[node].entry.Value == value; });
+        return std::ranges::any_of(Order(), [&](int node) {
+            if constexpr (std::same_as<T, engine::Value>) return engine::AreEqual(_nodes[node].entry.Value, value);
+            return _nodes[node].entry.Value == value;
+        });
     }
 
     // Returns what Get would have.

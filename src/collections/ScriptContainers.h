@@ -2,8 +2,9 @@
 
 #include "collections/Cachable.h"
 #include "collections/LimitedQueue.h"
-#include "engine/core/Value.h"
+#include "engine/script/Ordering.h"
 
+#include <algorithm>
 #include <functional>
 #include <unordered_map>
 #include <vector>
@@ -98,7 +99,9 @@ public:
     void Clear() { _items.Clear(); }
 
     int Count() const { return _items.Count(); }
-    bool Contains(const Value& item) const { return _items.Contains(item); }
+    bool Contains(const Value& item) const {
+        return std::ranges::any_of(_items, std::bind_front(engine::AreEqual, item));
+    }
     std::vector<Value> ToArray() const { return _items.ToArray(); }
     void opAssign(const ObjectQueue& other) {
         ObjectQueue copy = other;
@@ -129,7 +132,7 @@ public:
     void Clear() { std::exchange(_items, {}); }
 
     int Count() const { return static_cast<int>(_items.size()); }
-    bool Contains(const T& item) const { return std::ranges::count(_items, item) > 0; }
+    bool Contains(const T& item) const { return std::ranges::any_of(_items, std::bind_front(engine::AreEqual, item)); }
     std::vector<T> ToArray() const { return {_items.rbegin(), _items.rend()}; }  // the top first
     void opAssign(const StackOf& other) {
         StackOf copy = other;

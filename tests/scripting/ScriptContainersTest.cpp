@@ -105,6 +105,7 @@ TEST_F(ScriptContainersTest, ACopyHasWhatEachMemberHolds) {
     Run(R"(
         Box first;
         first.objects.Add(1); first.byId[2] = 3; first.queue.Enqueue(4); first.stack.Push(5); first.numbers.Push(6);
+        Check(first.queue.Contains(int64(4)) && first.stack.Contains(5.0) && !first.numbers.Contains(5));
         first.names[7] = "eight"; first.deck.Add(9); first.deck.top = 10; first.on.val = true; first.reply.Uid = 11;
         first.days.insertLast(DateTime::FromEpochSeconds(12));
         first.deck.piles.insertLast(first.numbers);

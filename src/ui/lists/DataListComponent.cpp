@@ -48,14 +48,15 @@ Ref<IItemRenderer> DataListComponent::MakeRenderer(Transform* rendererParent) {
 void DataListComponent::PlaceViewForData(bool complete) {
     const int count = DataCount(), before = _placedCount;
     if (count == 0 && before > 0) _placedCount = std::numeric_limits<int>::max();  // nothing of what it showed is left
-    if (!scrollView || count == 0 || count == before) return;
-    if (before > 0 && (!complete || scrollView->IsMoving())) return;
+    // What is hidden has no bounds.
+    if (!scrollView || count == 0 || count == before || !sceneObject->ActiveInHierarchy()) return;
+    const bool resets = before == 0 && scrollView->resetsAtStart;
+    if (!resets && (!complete || scrollView->IsMoving())) return;
     if (complete) _placedCount = count;
 
-    const bool isFirst = before == 0, hasMoved = scrollView->GetPanel()->clipOffset != Vector2();
-    if (isFirst ? !scrollView->resetsAtStart : !hasMoved) return;  // it stays where its template has put it
-    UpdateAnchors();
-    isFirst ? scrollView->ResetPosition() : ReturnFromBeyondTheEnd(count < before);
+    if (!resets && scrollView->GetPanel()->clipOffset == Vector2()) return;  // it stays where its template has put it
+    UpdateAnchors(resets);
+    resets ? scrollView->ResetPosition() : ReturnFromBeyondTheEnd(count < before);
 }
 
 // With more entries it lies there only if it was short and has been pulled down, or if somebody has put it there.
@@ -63,11 +64,11 @@ void DataListComponent::ReturnFromBeyondTheEnd(bool hasShrunk) {
     if (scrollView->IsBeyondBounds() && (hasShrunk || scrollView->IsWhereRestricted())) scrollView->Settle();
 }
 
-// New rows would follow them only when they start.
-void DataListComponent::UpdateAnchors() const {
+// New rows would follow them only when they start. Parts that follow theirs but once may have been moved since.
+void DataListComponent::UpdateAnchors(bool all) const {
     const std::vector<engine::WidgetRect*> found = scrollView->sceneObject->AllBelow<engine::WidgetRect>();
     for (const auto& part : std::vector<Weak<engine::WidgetRect>>(found.begin(), found.end())) {
-        if (part) part->UpdateAnchors();
+        if (part && (all || part->anchorUpdate == engine::AnchorUpdate::OnUpdate)) part->UpdateAnchors();
     }
 }
 

@@ -92,7 +92,7 @@ protected:
 private:
     bool IsDragOf(DragEventSplitState owner) const { return dragEventSplitMode && dragEventSplitState == owner; }
     void SetUpDragSplit();
-    void UpdateAnchors() const;
+    void UpdateAnchors(bool all) const;
     void ScrollBy(std::string_view eventName, const Value& param);
     void PressView(bool pressed);
     void DragView(Vector2 delta);

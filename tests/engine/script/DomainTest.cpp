@@ -311,6 +311,8 @@ TEST_F(DomainTest, AValueCountsForWhatItHoldsWhateverItsKind) {
         R"(Map keys = {{5, 'a'}, {int64(6), 'b'}, {7.0, 'c'}}; uint u = 5; keys[5.0] = 'd';
            Check(keys[u] == 'd' && keys[6] == 'b' && keys[7] == 'c' && keys.Count() == 3);)",
         "Check(m['n'] + 1 == 6 && m['half'] + 1 == 1.5 && m['half'] + m['n'] == 5.5 && -m['half'] * 2 == -1);",
+        "double moment = 1700000000.5; float second = 1; Check(Value(moment) - second == moment - 1);",
+        "Check((m['on']) ? not (m['off']) : false);",
         "Check(7 / m['n'] == 1 && m['n'] / 2.0 == 2.5 && m['n'] % 3 == 2 && m['text'] + m['text'] + 'y' == 'xxy');",
         "int n = Math::Max(0, m['n']); uint u = 9; Check(n == 5 && Math::Max(u, m['n']) == 9 && Math::Min(m['n'], "
         "m['half']) == 0.5);",

@@ -151,6 +151,16 @@ TEST_F(BaseListTest, AShortListThatWasPulledDownBeginsAtItsTopOnceItIsLong) {
     EXPECT_LT(placeWith(3), -90);
     EXPECT_NEAR(placeWith(9), 0, 0.01);
 
+    list.MoveToIndex(5, false, true);
+    const float place = PlaceOf("view").y;
+    ObjectAt("view").SetActive(false);
+    list.set_data(Numbers(10));
+    list.ValidateData();
+    ObjectAt("view").SetActive(true);
+    Step();
+    EXPECT_GT(place, 100);
+    EXPECT_NEAR(PlaceOf("view").y, place, 0.01) << "what is hidden stays where it is";
+
     const auto listening = list.onValidateDataComplete.Add([&] { list.MoveToIndexWithoutRestrict(0, false, true); });
     for (const int count : {12, 8}) EXPECT_NEAR(placeWith(count), -150, 0.01) << "a script has chosen that";
 }

@@ -87,14 +87,14 @@ TEST_F(ReuseGridTest, ARowThatThrowsTakesNothingFromTheOthers) {
     auto& list = Cells(R"("columnLimit": 3)");
     list.set_data(Numbers(60));
     Step();
-    for (int i = 0; i < 9; i += 2) RowAt(list, i).onBound = [] { throw std::runtime_error("a row"); };
+    for (int i = 0; i < 9; i += 2) RowAt(list, i).onBound = [] { throw std::runtime_error("a cell"); };
     list.set_data(Numbers(60, 100));
     Step();
     ExpectEveryCellInViewBound(list);
     list.scrollView->MoveRelative({0, 700, 0});
     StepFrames(2);
     ExpectEveryCellInViewBound(list);
-    EXPECT_THAT(log.Lines(), testing::Contains("a row").Times(1));
+    EXPECT_THAT(log.Lines(), testing::Contains("a cell").Times(1));
 }
 
 TEST_F(ReuseGridTest, SpreadsItsFirstRenderersOverTime) {

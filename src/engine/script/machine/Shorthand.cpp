@@ -156,7 +156,8 @@ private:
         if (At(start - 1) == "." && At(start - 2) == "this") start -= 2;
         const auto isInBrackets = [&] {
             const auto chain = depth > 0 ? _brackets[depth - 1].chain : std::nullopt;
-            const bool isType = start > 1 && std::isalpha(static_cast<unsigned char>(At(start - 2)[0]));  // `int(x)`
+            const bool isType = start > 1 && std::isalpha(static_cast<unsigned char>(At(start - 2)[0])) &&
+                                !IsOneOf(At(start - 2), " return else do and or xor not ");  // `int(x)`
             return At(start - 1) == "(" && At(end + 1) == ")" && chain && chain->start == start - 1 && !isType;
         };
         for (; isInBrackets(); --depth) --start, ++end;

@@ -169,10 +169,14 @@ void ScrollView::SetDragAmount(float x, float y, bool updateBars) {
 
 void ScrollView::ResetPosition() {
     const Vector2 share = PivotFraction(contentPivot);
-    if (!_initialPosition) return SetDragAmount(share.x, 1 - share.y);
-    StopSpring();
-    StopMomentum();
-    MoveRelative(*_initialPosition - transform->LocalPosition());
+    if (_initialPosition) {
+        StopSpring();
+        StopMomentum();
+        MoveRelative(*_initialPosition - transform->LocalPosition());
+    } else {
+        SetDragAmount(share.x, 1 - share.y);
+    }
+    if (!Destroyed()) _restrictedTo = transform->LocalPosition();
 }
 
 void ScrollView::KeepAsInitialPosition() {

@@ -47,11 +47,12 @@ Value Calculate(char sign, const Value& a, const Value& b) {
     return has(ValueKind::Double) ? Value(result) : Value(static_cast<float>(result));
 }
 
-// A fraction beside the Value makes the result one, as the compiler may know. Else the Value decides.
+// A fraction beside the Value makes the result one, as the compiler may know: a double, since the Value may need that.
+// Else the Value decides.
 template <class Other>
 auto ResultOf(const Value& result) {
     if constexpr (std::floating_point<Other>) {
-        return result.Number<Other>();
+        return result.Number<double>();
     } else {
         return result;
     }
