@@ -40,7 +40,9 @@ TEST_F(RefCache, AnObjectAgesOnlyWithoutUsers) {
         EXPECT_EQ(TicksUntilOneGoes(), 0);
         cache.ReleaseCache(mesh);
         cache.Tick();
+        cache.ReleaseCache(mesh);        // once too often
         EXPECT_EQ(Retrieve("a"), mesh);  // which gives it its whole life back
+        EXPECT_EQ(TicksUntilOneGoes(), 0);
         cache.ReleaseCache(mesh);
         EXPECT_EQ(TicksUntilOneGoes(), ticks);
     }

@@ -138,7 +138,7 @@ TEST_F(ScriptContainersTest, ScriptClassesDeriveFromContainersAndAreSorted) {
     Run(R"(
         Deck deck;
         List@ shared = deck;
-        deck.Add(Card(3)); shared.Add(Card(1)); deck.Insert(1, Card(2));
+        deck.Add(Card(3)); shared.Add(Card(1)); deck.Insert(2, Card(2));
         shared.Sort();
         Check(join(deck, "") == "123" && deck.Top().rank == 3);
         shared.Sort(Descending());
@@ -218,6 +218,7 @@ TEST_F(ScriptContainersTest, ListsAskFunctionsOfTheScriptsOwnTypes) {
         Check(old.name == "c" && mails.FindIndex(MailPredicate(Desk().IsNew)) == 0 && mails.Find(IsLost).IsNone());
         Check(join(mails.FindAll(IsOld), "") == "cb" && mails.FindIndex(function(mail) { return false; }) == -1);
         Check(mails.RemoveAll(IsOldAndAsks) == 2 && join(mails, "") == "a" && mails.RemoveAll(IsOld) == 0);
+        Check(mails.RemoveAll(function(mail) { return true; }) == 1 && mails.Count() == 0);
 
         List numbers = {1, 3, 2};
         Check(numbers.FindAll(IsLarge).Count() == 2);

@@ -116,6 +116,7 @@ TEST_F(TimeText, DurationsAtTheirBorders) {
         {T::ParseMilliseondToDateFormat(kDay, true), "1d0h"},
         {T::ParseMilliseondToDateFormat(-kDay, true), "0s"},
         {T::ParseMilliseondToDateFormat2(90'061'000), "1d 1:01:01"},
+        {T::ParseMilliseondToDateFormat2(65'000), "1:05"},
         {T::ParseMilliseondToDateFormat2(5000), "5"},
         {T::ParseMillisecondToOffLineString(3'599'999), "59m off"},
         {T::ParseMillisecondToOffLineString(7 * kDay), "7d off"},

@@ -241,6 +241,7 @@ TEST_F(DrawTest, ACallKeepsItsValuesOfThatMoment) {
 }
 
 TEST_F(DrawTest, ACullingGroupReportsOnlyChanges) {
+    AddCamera("elsewhere").transform->SetPosition({99, 0, -10});  // what it sees doesn't count
     std::vector<std::pair<int, bool>> heard;
     auto group = MakeRef<CullingGroup>(&camera, [&](int index, bool visible) { heard.emplace_back(index, visible); });
     group->spheres = {{{10, 0, 0}, 2}, {{10, 0, 0}, 0.5f}, {{}, -1}, {{}, 1}};

@@ -120,10 +120,13 @@ TEST_F(ComponentTest, MayTearDownItsWholeTreeFromItsOwnTickAndGoOn) {
 TEST_F(ComponentTest, AChildCanBeRescuedFromOnDestroyed) {
     SceneObject* view = Make("view");
     const Weak<SceneObject> item = Make("item", view);
+    const Weak<SceneObject> late = Make("late", view);  // can't rescue itself
+    Probe::actions["late.destroyed"] = [&](Probe&) { late->transform->SetParent(nullptr, Keep::LocalPose); };
     Probe::actions["view.destroyed"] = [&](Probe&) { item->transform->SetParent(nullptr, Keep::LocalPose); };
     Journal();
     World::DestroyNow(view);
-    EXPECT_EQ(Journal(), "view.disabled item.disabled view.destroyed item.enabled");
+    EXPECT_EQ(Journal(), "view.disabled item.disabled late.disabled view.destroyed item.enabled late.destroyed");
+    EXPECT_EQ(late, nullptr);
     EXPECT_EQ(World::Find("/item"), item);
 }
 

@@ -23,7 +23,10 @@ TEST(Ease, KindsHaveTheirUsualShapes) {
         {InOutCirc, 0.25f, 0.06699f},  {OutBack, 0.5f, 1.0877f},    {InOutBack, 0.25f, -0.09968f},
         {OutElastic, 0.5f, 1.01563f},  {OutBounce, 0.5f, 0.76563f}, {InBounce, 0.1f, 0.01188f},
     };
-    for (const auto& [kind, progress, share] : cases) EXPECT_NEAR(Eased(kind, progress), share, 1e-4) << EnumName(kind);
+    for (const auto& [kind, progress, share] : cases) {
+        EXPECT_NEAR(Eased(kind, progress), share, 1e-4) << EnumName(kind);
+        EXPECT_EQ(Eased(kind, 1), 1) << EnumName(kind);
+    }
     EXPECT_EQ(Eased(OutFlash, 0.5f, 2), 1);
     EXPECT_EQ(Eased(OutFlash, 1, 2), 0);
     EXPECT_EQ(Eased(OutFlash, 1, 3), 1);

@@ -64,13 +64,16 @@ TEST_F(PanelTest, AnchorsFollowTheScreenAndEachOtherInOneFrame) {
         {"name": "bar", "components": [{"type": "Widget", "anchors": {"inset": 20, "bottom": [1, -200]}}], "children": [
             {"name": "text", "components": [{"type": "Label", "text": "abcd", "fontSize": 20, "overflow": "ResizeFreely",
                                              "anchors": {"right": [1, -10], "top": [1, 0]}}]}]},
-        {"name": "view", "components": [{"type": "Panel", "clipping": "SoftClip", "anchors": {"inset": 100}}]})");
+        {"name": "view", "components": [{"type": "Panel", "clipping": "SoftClip", "anchors": {"inset": 100}}]},
+        {"name": "free", "components": [{"type": "Widget", "anchorUpdate": "OnEnable", "anchors": {"inset": 0}}]})");
     EXPECT_EQ(PlaceOf("bar"), (Rect{-520, 760, 1040, 180}));
     EXPECT_EQ(PlaceOf("frame"), (Rect{462, 912, 56, 36}));
 
     screen.height = 2400;
     Part<Label>("bar/text").SetText("ab");
+    Part<Widget>("free").transform->SetLocalPosition({5, 0, 0});
     Step();
+    EXPECT_EQ(PlaceOf("free").x, 5 - 540);
     EXPECT_EQ(PlaceOf("bar"), (Rect{-520, 1000, 1040, 180}));
     EXPECT_EQ(PlaceOf("frame"), (Rect{482, 1152, 36, 36}));
     EXPECT_EQ(PlaceOf("view"), (Rect{-440, -1100, 880, 2200}));

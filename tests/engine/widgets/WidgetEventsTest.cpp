@@ -98,7 +98,11 @@ TEST_F(WidgetEventsTest, AButtonShowsItsStateAndRunsItsWiredCalls) {
     player.Up();
     EXPECT_TRUE(Part<Toggle>("toggle").GetValue());
 
+    player.Down(Pixel(0, 0));
     Part<Button>("a").SetInteractive(false);
+    player.Up();
+    StepSeconds(0.2f);
+    EXPECT_EQ(sprite.colour, Part<Button>("a").disabledColour * Colour::Red());
     player.Tap(Pixel(0, 0));
     EXPECT_TRUE(Part<Toggle>("toggle").GetValue());
     Part<Button>("a").SetInteractive(true);

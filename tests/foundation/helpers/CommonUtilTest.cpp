@@ -117,7 +117,7 @@ TEST(CommonUtil, VersionsAndSizes) {
 
 TEST(CommonUtil, AmountTexts) {
     const std::pair<int64_t, const char*> resources[] = {
-        {999, "999"},        {1050, "1K"},          {1999, "1.9K"},        {-1500, "-1.5K"},
+        {999, "999"},        {1000, "1K"},          {1999, "1.9K"},        {-1500, "-1.5K"},
         {999'999, "999.9K"}, {12'345'678, "12.3M"}, {2'000'000'000, "2B"}, {INT64_MIN, "-9223372000.0B"}};
     for (const auto& [amount, text] : resources) EXPECT_EQ(U::GetResourceString(amount), text);
     const std::pair<int64_t, const char*> powers[] = {

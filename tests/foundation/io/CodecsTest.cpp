@@ -115,6 +115,7 @@ TEST(AESManager, MatchesThePublishedVectorsForWideBlocks) {
 }
 
 TEST(AESManager, DerivesItsKeyFromAPassPhraseAndChecksRanges) {
+    EXPECT_THROW(AESManager::Encrypt("", AsBytes("secret")), CipherError);
     Bytes file = AESManager::Encrypt("abc", AsBytes("secret"));
     EXPECT_EQ(file, AESManager::Encrypt(AsBytes("900150983cd24fb0d6963f7d28e17f72"), AsBytes("secret")));
     EXPECT_THROW(AESManager::Decrypt("abd", file), CipherError);

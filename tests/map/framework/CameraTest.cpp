@@ -615,6 +615,14 @@ TEST_F(ScrollerTest, MovesWithinItsBoundsUntilATouch) {
     scroller->MoveCameraToPosition({}, 0.4f, note);
     player.Tap(screenMiddle);
     EXPECT_THAT(ends, ElementsAre(true, true, false));
+
+    // One that begins during a swipe isn't disturbed by its end.
+    player.Down({100, 960});
+    player.Move({700, 960}, 5);
+    scroller->MoveCameraToPosition({10, 20, 0}, 0.4f, {});
+    player.Up();
+    StepSeconds(1);
+    EXPECT_LT(Distance(LookedAt(), Vector3{10, 20, 0}), 1e-2f);
 }
 
 }  // namespace

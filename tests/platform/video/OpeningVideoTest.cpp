@@ -158,17 +158,19 @@ TEST_F(OpeningVideoTest, AVideoThatIsNeverReadyEndsTooWhateverItsCallbackDoes) {
 
 TEST_F(OpeningVideoTest, SubtitlesFadeInAndOutInTheirTurn) {
     GameCG& screen = NewScreen();
-    screen.PlayCG("Cg", {});
-    screen.mSubtitleCfg = "Cg";
-    screen.PlaySubtitle();
-    const auto* label = World::Find("Subtitle")->Get<engine::Label>();
-    Wait(3);
-    EXPECT_EQ(label->Text(), "cg_dawn");
-    EXPECT_GT(label->alpha, 0.99f);
-    Wait(2.5f);
-    EXPECT_EQ(label->alpha, 0);
-    Wait(1);
-    EXPECT_EQ(label->Text(), "cg_city");
+    for (int showing = 0; showing < 2; ++showing) {
+        screen.PlayCG("Cg", {});
+        screen.mSubtitleCfg = "Cg";
+        screen.PlaySubtitle();
+        const auto* label = World::Find("Subtitle")->Get<engine::Label>();
+        Wait(3);
+        EXPECT_EQ(label->Text(), "cg_dawn");
+        EXPECT_GT(label->alpha, 0.99f);
+        Wait(2.5f);
+        EXPECT_EQ(label->alpha, 0);
+        Wait(1);
+        EXPECT_EQ(label->Text(), "cg_city");
+    }
     World::DestroyNow(screen.sceneObject);
     Wait(1);
 }

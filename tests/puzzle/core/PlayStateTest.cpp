@@ -86,6 +86,10 @@ TEST_F(PlayStateTest, KindsCountForTheirTargets) {
 TEST_F(PlayStateTest, MovesAndTimeStayWithinTheirBounds) {
     EXPECT_EQ(Play("", ZGameMode::NORMAL, -30)->moveLeft, 1);
     EXPECT_EQ(Play("", ZGameMode::CHALLENGE, -30)->moveLeft, 25);
+    const auto challenge = Play("", ZGameMode::CHALLENGE);
+    challenge->recommendMoveLeft = 3;
+    for (int i = 0; i < 2; ++i) challenge->DoBonusOnce();
+    EXPECT_EQ(challenge->recommendMoveScore, 3);
     EXPECT_EQ(Play("goal COIN 0", ZGameMode::NORMAL, -30)->moveLeft, 25);
 
     const auto moves = Play("limit = 3");

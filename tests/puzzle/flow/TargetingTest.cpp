@@ -113,6 +113,10 @@ TEST_F(TargetingTest, PlanesGoForWhatIsMostUrgentUntilEnoughAreOnTheirWay) {
     EXPECT_THAT(Planes(6, "SuperSquare"),
                 testing::ElementsAreArray(Cells{{3, 0}, {3, 0}, {2, 0}, {1, 0}, {1, 0}, {1, 0}}));
 
+    // A large piece gets no more than it takes.
+    Begin("S = SAFEBOX_1\nF = SAND_L1\ngoal SAFEBOX 1\ngoal SAND 1\nboard\n. . .F\nS . .");
+    EXPECT_THAT(Planes(9, "SquareBase"), ElementsAre(ZCoordinate{2, 1}, ZCoordinate{0, 0}, ZCoordinate{0, 0}));
+
     // A collection item is helped by hitting what it stands on.
     Begin("C = COLLECTION1\nT = TIRE\ngoal COLLECTION 1\nboard\nC a\n. b\nT c");
     EXPECT_THAT(Planes(1, "SquareBase"), ElementsAre(ZCoordinate{0, 0}));

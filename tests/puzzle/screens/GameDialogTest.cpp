@@ -32,8 +32,9 @@ TEST_F(GameDialogTest, TargetsCountDownAsTheirPiecesArrive) {
     Play({Small("limit = 9\ngoal NORMAL_A 5\ngoal NORMAL_B 3")});
     const M3Target &first = Hud().targetsRealTime[0], &second = Hud().targetsRealTime[1];
     EXPECT_FALSE(Hud().targetsRealTime[2].root->ActiveSelf());
+    const auto hasSome = [] { return Level().eraseRuntime().goal->targets()[0]->current > 0; };
     Move();
-    WaitFor([] { return Level().eraseRuntime().goal->targets()[0]->current > 0; });
+    WaitFor(hasSome);
     EXPECT_EQ(first.num->Text(), "5");
     Wait(2);
     EXPECT_EQ(first.num->Text(), "2");
@@ -53,6 +54,12 @@ TEST_F(GameDialogTest, TargetsCountDownAsTheirPiecesArrive) {
     EXPECT_TRUE(second.reach->ActiveSelf());
     EXPECT_FALSE(first.reach->ActiveSelf());
     EXPECT_EQ(cheers, 1);
+
+    Play({"goal COIN 0\nC = COIN\nboard\nb b d b\nd e f e\nf C a f\na a e d"});
+    Move();
+    WaitFor(hasSome);
+    Step();
+    EXPECT_THAT(TextsOf(*Hud().coinText, 3), testing::ElementsAre("0", "1"));
 }
 
 TEST_F(GameDialogTest, TargetsWithoutASlotAreLoggedAndStillPlayed) {

@@ -241,20 +241,26 @@ TEST_F(MatchManagerTest, ALevelThatCannotBePlayedLeavesNoGame) {
 
 TEST_F(MatchManagerTest, AChallengeHasItsOwnCountersAndIsEndedByTheScripts) {
     Mode().PlayGame(*data);
-    IsCoordsValidInFTE::Listen([](auto* question) { question->validCallback(true); });
+    bool isAllowed = false;  // by the tutorial
+    IsCoordsValidInFTE::Listen([&](auto* question) { question->validCallback(isAllowed); });
     EraseChallengeFinish::Listen([this](auto* end) { Note(end->success ? "passed" : "failed"); });
     const auto extra = MakeRef<ZEraseMapExtraData>(*Page(Small("goal NORMAL_A 3")));
     extra->moveLeft = 1;
-    Send(EraseStartChallenge::Create(1, 2, 0, {Page(Small("limit = 1\ngoal NORMAL_A 3"))}, extra, {}, {}));
+    Send(EraseStartChallenge::Create(1, 2, 0, {Page(Small("limit = 1\ngoal NORMAL_A 3\nlevelProperty.levelType = 2"))},
+                                     extra, {}, {}));
     Wait(1);
+    EXPECT_EQ(Stack().GetDialogDepth(), 1);  // no story, whatever the level's type
     EXPECT_TRUE(Hud().challenge->ActiveSelf());
     EXPECT_FALSE(Hud().normal->ActiveSelf());
     Tap(Hud().boosterBtnList[0]->button);  // still being unlocked
     EXPECT_EQ(Hud().boosterId, "");
 
-    Move();
-    Wait(3);
-    EXPECT_EQ(Hud().challengeUsedMove->Text(), "-1");
+    for (const char* used : {"0", "-1"}) {
+        Move();
+        Wait(3);
+        EXPECT_EQ(Hud().challengeUsedMove->Text(), used);
+        isAllowed = true;
+    }
     EXPECT_EQ(Heard(), "");
     Level().ExitChallengeMap(true);
     EXPECT_EQ(Stack().GetDialogDepth(), 0);

@@ -56,6 +56,7 @@ protected:
 TEST_F(TexturesTest, APathReplacesThePictureAndReleasesTheOneBefore) {
     const auto loader = AsyncTexture::Make(At("a"), {}, true, &ObjectAt("wheel"), true);
     Count(*loader);
+    At("a")->uvRect = {1, 0, -1, 1};  // mirrored
     loader->set_path(queenPath);
     loader->set_path(queenPath);
     EXPECT_TRUE(loader->indicator->ActiveSelf());

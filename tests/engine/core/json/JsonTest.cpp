@@ -44,11 +44,11 @@ TEST(Json, FillsWhatIsGivenAndWritesInOrder) {
     Types::Add<Pet, Bird>();
     Hero hero;
     FromJson(ParseJson(R"({"pet": {"type": "Bird", "span": 2}, "mood": "Angry", "mood": 0, "level": null, "age": 3,
-                           "weapon": {"damage": 7}, "spares": [{"name": "a\"xe"}, ["bow", 2]], "odds": {"3": 0.1},
-                           "place": [1, 2.5]})"),
+                           "weapon": {"name": null, "damage": 7}, "spares": [{"name": "a\"xe"}, ["bow", 2]],
+                           "odds": {"3": 0.1}, "place": [1, 2.5]})"),
              hero);
     const std::string written = ToJson(hero);
-    EXPECT_EQ(written, R"({"level":1,"mood":1,"weapon":{"name":"sword","damage":7},)"
+    EXPECT_EQ(written, R"({"level":1,"mood":1,"weapon":{"name":"","damage":7},)"
                        R"("spares":[{"name":"a\"xe","damage":1},{"name":"bow","damage":2}],"home":[0,0],)"
                        R"("odds":{"3":0.1},"place":{"x":1.0,"y":2.5},"pet":{"legs":4,"span":2.0}})");
     EXPECT_EQ(ParseJson(ToJson(hero, true)), ParseJson(written));
