@@ -21,12 +21,12 @@
 #include "foundation/log/OutputLogger.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
 #include "foundation/threading/Scheduler.h"
-#include "loopback/Release.h"
 #include "map/weather/Weather.h"
 #include "net/http/WWWRequest.h"
 #include "platform/android/AndroidUtil.h"
 #include "platform/sdk/SdkStandIn.h"
 #include "platform/sdk/ZSDKManager.h"
+#include "publish/Release.h"
 #include "puzzle/core/tables/ZTableManager.h"
 #include "resources/bundles/AssetBundleManager.h"
 #include "resources/bundles/AssetList.h"
@@ -373,7 +373,7 @@ TEST_F(AppLaunchTest, StartsAndQuitsAHundredTimes) {
     const Bytes scripts = ScriptsWithoutViews();
     package.Write("HotFixProjectDll.bytes", engine::AsText(Signed(scripts, 1)));
     package.Write("Online.bytes", engine::AsText(Signed(scripts, 2)));
-    loopback::Publish(package.Path(), package / "Online.bytes", 2, online.Path());
+    release::Publish(package.Path(), package / "Online.bytes", 2, online.Path());
     const auto play = [&] {
         bool answered = false;
         Begin();

@@ -10,8 +10,8 @@
 #include "engine/text/Text.h"
 #include "engine/time/Clock.h"
 #include "foundation/scripting/HotFixUtilHelper.h"
-#include "loopback/Release.h"
 #include "platform/android/AndroidStandIn.h"
+#include "publish/Release.h"
 #include "support/Scripts.h"
 
 #include <thread>
@@ -79,7 +79,7 @@ void LaunchFixture::Install(int release) {
 void LaunchFixture::Publish(int release) {
     const support::TemporaryFolder packed;
     WriteRelease(packed, release, Scripts(release));
-    loopback::Publish(packed.Path(), packed / "HotFixProjectDll.bytes", release, online.Path());
+    release::Publish(packed.Path(), packed / "HotFixProjectDll.bytes", release, online.Path());
 }
 
 void LaunchFixture::EditOnlineVersions(std::string_view from, std::string_view to) {

@@ -1,4 +1,4 @@
-#include "loopback/Release.h"
+#include "publish/Release.h"
 
 #include "engine/core/io/Files.h"
 #include "engine/core/json/Json.h"
@@ -10,7 +10,7 @@
 #include <map>
 #include <set>
 
-namespace loopback {
+namespace release {
 namespace {
 
 namespace fs = std::filesystem;
@@ -108,4 +108,4 @@ int64_t Publish(const fs::path& content, const fs::path& scriptPackage, int vers
     return version < before || (version == before && isNew) ? before : 0;
 }
 
-}  // namespace loopback
+}  // namespace release

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 
-namespace loopback {
+namespace release {
 
 // Puts the tables and locales of a packed content folder into a content server's folder as this version, a script
 // package that is signed as it, and last the online version file that announces them. What else stands in that file
@@ -12,4 +12,4 @@ namespace loopback {
 int64_t Publish(const std::filesystem::path& content, const std::filesystem::path& scriptPackage, int version,
                 const std::filesystem::path& server);
 
-}  // namespace loopback
+}  // namespace release

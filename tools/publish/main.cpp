@@ -11,8 +11,8 @@
 #include "engine/scene/templates/Template.h"
 #include "engine/script/Domain.h"
 #include "foundation/text/Parse.h"
-#include "loopback/Release.h"
 #include "platform/android/AndroidStandIn.h"
+#include "publish/Release.h"
 #include "scripting/HotFixBinding.h"
 
 #include <fmt/format.h>
@@ -113,7 +113,7 @@ void CheckRelease(const fs::path& content, const fs::path& package, int version)
 
 void Publish(int version, const fs::path& content, const fs::path& package, const fs::path& server) {
     CheckRelease(content, package, version);
-    if (const int64_t kept = loopback::Publish(content, package, version, server)) {
+    if (const int64_t kept = release::Publish(content, package, version, server)) {
         fmt::print(stderr,
                    "Devices that have version {} keep it as it is. To reach them, sign and publish this as {}.\n", kept,
                    kept + 1);
