@@ -366,12 +366,11 @@ TEST_F(DomainTest, MistakesOfScriptsAreExceptions) {
 
 TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
     const std::pair<const char*, const char*> cases[] = {
-        {"list.Find(function(Mail@ m) { return true; });", "the compiler fails here"},
-        {"any = function() {};", "the compiler fails here"},
-        {"any = true ? 3 : null;", "the compiler fails here"},
-        {"list.Add(sealed);", "the compiler fails here"},
+        {"any = function() {};", "Can't implicitly convert"},
+        {"any = true ? 3 : null;", "both expressions"},
+        {"list.Add(sealed);", "No default constructor"},
         {"switch (1) { case mail.size: break; }", "Case expressions must be constants"},
-        {"mails.insertLast(sealed);", "the compiler fails here"},
+        {"mails.insertLast(sealed);", "No default constructor"},
         {"Steps@ steps = cast<Steps>(mail);", "only as a Value"},
         {"Steps@ steps = cast<Steps>(named);", "only as a Value"},
     };
@@ -389,13 +388,6 @@ TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
         EXPECT_THAT(FailureOf([&] { domain.Compile(); }), AllOf(StartsWith("Mail.as:5: "), HasSubstr(message)))
             << statement;
     }
-}
-
-TEST_F(DomainTest, AHandleAssignedToItselfStaysAndIsWarnedOf) {
-    const support::LogCapture log;
-    Compile("class Mail { int age = 5; }\nvoid Try() { Mail@ mail = Mail(); @mail = mail; Check(mail.age == 5); }");
-    EXPECT_EQ(FailureOf([&] { Call("Try"); }), "");
-    EXPECT_THAT(log.Lines(), ElementsAre("Test.as:2: a handle is assigned to itself"));
 }
 
 TEST_F(DomainTest, CompilesWhereTheSystemAllowsNoFurtherProcess) {

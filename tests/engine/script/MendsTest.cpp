@@ -1,5 +1,3 @@
-#include "engine/script/machine/translation/Mends.h"
-
 #include "engine/script/machine/translation/ProcessCopy.h"
 #include "support/Scripts.h"
 
@@ -9,9 +7,8 @@ namespace engine::script {
 namespace {
 
 // What goes wrong may crash, or never end.
-bool Holds(const std::string& statements, std::optional<Mend> without = {}) {
+bool Holds(const std::string& statements) {
     const auto run = [&] {
-        leftOut = without;
         Domain domain;
         support::CompileScript(domain, R"(
             class Mail {
@@ -19,11 +16,33 @@ bool Holds(const std::string& statements, std::optional<Mend> without = {}) {
                 Mail(int years = 5) { age = years; }
                 bool opEquals(const Mail&in other) const { return age == other.age; }
             }
+            class Hero {
+                int power = 3;
+                int get_strength() const property { return power; }
+                void set_strength(int to) property { power = to; }
+            }
             int AgeOf(const Mail&in mail) { return mail.age; }
             Mail@ oldest;
             int Note(Mail@&in mail) { @oldest = mail; return AgeOf(mail); }
+            void Keep(Mail&inout mail) { @oldest = mail; }
             int CountOf(const List@&in list) { return list.Count(); }
             int Divide(int64, int64, int64, int64, int number, int by) { return number / by; }
+            int Which(int64 id) {
+                switch (id) {
+                    case 7: return 1;
+                    case 4294967303: return 2;
+                }
+                return 0;
+            }
+            int WhichNumber(int number) {
+                switch (number) {
+                    case 2147483645: return 1;
+                    case 2147483646: return 2;
+                    case 2147483647: return 3;
+                }
+                return 0;
+            }
+            class Thrower { Thrower() { throw("no"); } }
             void Try() {)" + statements + "}");
         support::CallScript(domain, "Try");
         ProcessCopy::Tell(AsBytes("holds"));
@@ -31,30 +50,42 @@ bool Holds(const std::string& statements, std::optional<Mend> without = {}) {
     return AsText(ProcessCopy::Do(run).told) == "holds";
 }
 
-TEST(MendsTest, EachIsStillNeeded) {
-    const std::pair<Mend, const char*> cases[] = {
-        {Mend::HandleReference, "Check(Note(Mail(7)) == 7 && oldest.age == 7);"},
-        {Mend::HandleArgument,
-         "List list = {Mail(7)}; array<Mail@> mails; mails.insertLast(list[0]); Check(mails[0].age == 7);"},
-        {Mend::HandleArgument, "array<int> numbers = {1, 2}; Check(CountOf(numbers) == 2);"},
-        {Mend::ChosenHandle, "bool isNew = true; Mail@ a = Mail(7), b = Mail(); Check(AgeOf(isNew ? a : b) == 7);"},
-        {Mend::CastOperand, "List list = {Mail(7)}; Check(cast<Mail>(list[0]) == Mail(7));"},
-        {Mend::LowestNumber, "int64 lowest = -9223372036854775808; Check(lowest < 0);"},
-        {Mend::Fraction, "Check(Math::Ceiling(10 * 0.3) == 3 && 0.3 == parseFloat('0.3') && 1e-2f == 0.01f);"},
-        {Mend::TryVariables, R"(
-            { Mail@ first = Mail(); }
+// What cmake/script-engine.patch is for.
+TEST(MendsTest, AllHold) {
+    const char* const cases[] = {
+        "Check(Note(Mail(7)) == 7 && oldest.age == 7);",
+        "List list = {Mail(7)}; array<Mail@> mails; mails.insertLast(list[0]); Check(mails[0].age == 7);",
+        "array<int> numbers = {1, 2}; Check(CountOf(numbers) == 2);",
+        "bool isNew = true; Mail@ a = Mail(7), b = Mail(); Check(AgeOf(isNew ? a : b) == 7);",
+        "List list = {Mail(7)}; Check(cast<Mail>(list[0]) == Mail(7));",
+        "int64 lowest = -9223372036854775808; Check(lowest < 0);",
+        "Check(Math::Ceiling(10 * 0.3) == 3 && 0.3 == parseFloat('0.3') && 1e-2f == 0.01f);",
+        R"({ Mail@ first = Mail(); }
             try { Mail@ second = Mail(); Divide(0, 0, 0, 0, 1, 0); } catch {}
             Mail@ none;
-            Check(none is null);)"},
-        {Mend::TryStack, R"(
-            int caught = 0;
+            Check(none is null);)",
+        R"(int caught = 0;
             for (int i = 0; i < 100000; ++i) { try { Divide(0, 0, 0, 0, i, 0); } catch { ++caught; } }
-            Check(caught == 100000);)"},
+            Check(caught == 100000);)",
+        "bool goesOn = false; try { Divide(0, 0, 0, 0, 1, 0); try {} catch {} goesOn = true; } catch {} "
+        "Check(!goesOn);",
+        "int caught = 0; try { array<Thrower> all(2); } catch { ++caught; } Check(caught == 1);",
+        "Mail@ mail = Mail(7); @mail = mail; Check(mail.age == 7);",
+        "@oldest = Mail(7); Keep(oldest); Check(oldest.age == 7);",
+        "List list = {7}; Hero hero; hero.strength += list[0]; Check(hero.power == 10);",
+        "Hero hero; array<int> numbers = {1, 2}; numbers[1] += hero.strength; Check(numbers[1] == 5);",
+        "List list = {5000000000}; int64 id = list.Count() > 0 ? list[0] : 0; Check(id == 5000000000);",
+        "List list = {7}; Check(Mail(list[0]).age == 7);",
+        "Mail@ mail = Mail(7); Check((mail !is null ? mail.age : -1) == 7);",
+        "array<string> texts = {'long enough to lie on the heap'}; Value a, b; a = b = texts[0]; Check(a == texts[0]);",
+        "Check(-2147483647 < 5 && !(-9223372036854775807 > 5));",
+        "Check(Which(7) == 1 && Which(4294967303) == 2 && Which(8589934599) == 0);",
+        "Check(WhichNumber(2147483646) == 2 && WhichNumber(2147483647) == 3 && WhichNumber(5) == 0);",
+        R"(List list = {Mail(7), Mail(3)};
+            list.Sort(function(Mail@ a, Mail@ b) { return a.age - b.age; });
+            Check(cast<Mail>(list[0]).age == 3);)",
     };
-    for (const auto& [mend, statements] : cases) {
-        EXPECT_TRUE(Holds(statements)) << statements;
-        EXPECT_FALSE(Holds(statements, mend)) << "the engine can do this by itself now: " << statements;
-    }
+    for (const char* statements : cases) EXPECT_TRUE(Holds(statements)) << statements;
 }
 
 }  // namespace

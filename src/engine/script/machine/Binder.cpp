@@ -515,7 +515,6 @@ void Binder::AddField(std::vector<Member>& members, const TypeInfo& type, const 
         return add(held, getter, {}, false, Reading(type, field));
     }
     add(held, getter, {}, true, Reading(type, field));
-    if (held == "::Value") _shorthand.valueFields.insert(name);
     if (!MayBeWritten(field)) return;
 
     std::string taken = held.ends_with('@') ? held : Declare(shape, Role::Parameter);

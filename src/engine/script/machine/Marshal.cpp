@@ -5,8 +5,8 @@
 #include "engine/script/machine/ContainerView.h"
 #include "engine/script/machine/Machine.h"
 
-#include <angelscript/scriptarray.h>
 #include <fmt/format.h>
+#include <scriptarray/scriptarray.h>
 
 namespace engine::script {
 namespace {

@@ -3,7 +3,6 @@
 #include "engine/core/io/ByteReader.h"
 #include "engine/script/machine/Binder.h"
 #include "engine/script/machine/library/Library.h"
-#include "engine/script/machine/translation/Mends.h"
 #include "engine/script/machine/translation/Translation.h"
 
 #include <fmt/format.h>
@@ -86,7 +85,6 @@ void Program::LoadCode(std::string_view bases) {
         for (asUINT& place : order) place = reader.Read7Bit();
     }
     CodeReader stream(reader);
-    MendCatches(_machine.Engine());
     if (!reader.AtEnd()) _machine.Check(_module->LoadByteCode(&stream));
     if (_module->GetObjectTypeCount() != _orders.size()) throw ScriptError("the code has other classes");
 }

@@ -100,7 +100,6 @@ private:
         _brackets.pop_back();
         _chain = bracket.chain;
         _atStatement = !_chain;
-        if (At(i) == "]" && _chain) WriteCondition(i);
         if (bracket.castTo.empty() || !_chain || (_chain->beginsStatement && EndsStatement(i + 1))) return;
         _edits[_chain->start].before.insert(0, fmt::format("cast<{}>(", bracket.castTo));
         _edits[i].instead = "))";
@@ -108,7 +107,6 @@ private:
 
     size_t ReadName(size_t i) {
         if (_names.numberFields.contains(At(i))) WriteStep(i);
-        if (_names.valueFields.contains(At(i))) WriteCondition(i);
         if (_names.baseWriters.contains(At(i))) WriteSpareParameters(i);
         if (!_names.hiddenStatics.empty() && At(i - 1) == "::") WriteHiddenStatic(i);
         const auto method = _names.typedMethods.find(At(i));
@@ -144,35 +142,6 @@ private:
         for (size_t part = _chain->start; part <= name; ++part) path += At(part);
         const auto isMeant = [&](std::string_view hidden) { return hidden.ends_with(path); };
         if (std::ranges::any_of(_names.hiddenStatics, isMeant)) _edits[name].instead = std::string(At(name)) + "_";
-    }
-
-    static bool IsOneOf(std::string_view token, std::string_view list) {
-        return !token.empty() && list.find(fmt::format(" {} ", token)) != list.npos;
-    }
-
-    // At the end of an expression that may be a Value. It is made a bool where it is a condition, or a part of one.
-    void WriteCondition(size_t end) {
-        size_t start = _chain->start, depth = _brackets.size();
-        if (At(start - 1) == "." && At(start - 2) == "this") start -= 2;
-        const auto isInBrackets = [&] {
-            const auto chain = depth > 0 ? _brackets[depth - 1].chain : std::nullopt;
-            const bool isType = start > 1 && std::isalpha(static_cast<unsigned char>(At(start - 2)[0])) &&
-                                !IsOneOf(At(start - 2), " return else do and or xor not ");  // `int(x)`
-            return At(start - 1) == "(" && At(end + 1) == ")" && chain && chain->start == start - 1 && !isType;
-        };
-        for (; isInBrackets(); --depth) --start, ++end;
-
-        const std::string_view before = At(start - 1), after = At(end + 1);
-        const std::string_view keyword = depth > 0 ? _brackets[depth - 1].keyword : "";
-        constexpr std::string_view joining = " && || ^^ and or xor ";
-        constexpr std::string_view closer = " + - * / % ** & | ^ ~ << >> >>> == != < > <= >= is !is ++ -- @ ! not ";
-        const bool isWhole = keyword == "for" ? before == ";" && after == ";" : !keyword.empty() && after == ")";
-        const bool isPart = IsOneOf(before, joining) || IsOneOf(after, joining) || after == "?";
-        const bool isAlone = !IsOneOf(before, closer) && !IsOneOf(after, closer);
-        const bool isCondition = IsOneOf(before, " ! not ") || ((isWhole || isPart) && isAlone);
-        if (!isCondition || IsOneOf(after, " . [ ( ")) return;
-        _edits[start].before.insert(0, " bool(");
-        _edits[end + 1].before.insert(0, ")");
     }
 
     void WriteStep(size_t field) {

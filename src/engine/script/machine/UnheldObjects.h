@@ -2,7 +2,6 @@
 
 #include <angelscript.h>
 
-#include <atomic>
 #include <unordered_set>
 
 namespace engine::script {
@@ -15,17 +14,13 @@ public:
     using Classes = std::unordered_set<const AngelScript::asITypeInfo*>;
 
     // The script classes whose objects could be in a cycle.
-    explicit UnheldObjects(const Classes& classes) : _classes(classes) { noting = this; }
-    ~UnheldObjects() { noting = nullptr; }
+    explicit UnheldObjects(const Classes& classes);
+    ~UnheldObjects();
     UnheldObjects(const UnheldObjects&) = delete;
     UnheldObjects& operator=(const UnheldObjects&) = delete;
 
     // Runs their destructors and releases what they hold, and so on down the chain. The engine finds them empty.
     void Empty();
-
-    // For the engine's counts of holders.
-    static inline constinit thread_local UnheldObjects* noting = nullptr;
-    AngelScript::asDWORD Decrease(std::atomic<AngelScript::asDWORD>& holders);
 
 private:
     const Classes& _classes;

@@ -4,8 +4,8 @@
 #include "engine/script/machine/Binder.h"
 #include "engine/script/machine/library/Library.h"
 
-#include <angelscript/scriptarray.h>
 #include <fmt/format.h>
+#include <scriptarray/scriptarray.h>
 
 namespace engine::script {
 namespace {

@@ -7,8 +7,8 @@
 #include "engine/script/machine/Binder.h"
 #include "engine/script/machine/CallbackObject.h"
 
-#include <angelscript/scriptmath.h>
 #include <fmt/format.h>
+#include <scriptmath/scriptmath.h>
 
 namespace engine::script {
 namespace {

@@ -10,7 +10,7 @@ namespace {
 
 std::string PlaceIn(const asIScriptFunction& function, int position = 0) {
     constexpr int lineBits = 20;  // the column stands above them
-    auto& inside = const_cast<asCScriptFunction&>(reinterpret_cast<const asCScriptFunction&>(function));
+    auto& inside = const_cast<asCScriptFunction&>(static_cast<const asCScriptFunction&>(function));
     const int line = inside.GetLineNumber(position, nullptr) & ((1 << lineBits) - 1);
     return fmt::format("{}:{}", function.GetScriptSectionName(), line);
 }
@@ -36,33 +36,24 @@ void FindHiddenVariables(const asITypeInfo& type, const Tell& tell) {
     }
 }
 
-// Both would crash the game.
-void FindFalseHandles(asIScriptFunction& function, const Tell& tell, const Tell& warn) {
+// It would crash the game.
+void FindFalseCasts(asIScriptFunction& function, const Tell& tell) {
     asUINT length = 0;
     asDWORD* const code = function.GetByteCode(&length);
-    std::optional<int> pushed;  // the variable whose object the last instruction has pushed
     for (asDWORD* at = code; at < code + length; at += asBCTypeSize[asBCInfo[Load<asBYTE>(at)].type]) {
         const asBYTE instruction = Load<asBYTE>(at);
-        const auto place = [&] { return PlaceIn(function, static_cast<int>(at - code)); };
-        if (instruction == asBC_RefCpyV && pushed == asBC_SWORDARG0(at)) {
-            // The engine lets go of the object before it holds it again. An entry for translated code does nothing.
-            warn(fmt::format("{}: a handle is assigned to itself", place()));
-            Construct(at, asDWORD{asBC_JitEntry});
-        }
         const asITypeInfo* wanted =
             instruction == asBC_Cast ? function.GetEngine()->GetTypeInfoById(asBC_INTARG(at)) : nullptr;
         if (wanted && !(wanted->GetFlags() & asOBJ_SCRIPT_OBJECT)) {
             tell(fmt::format("{0}: a script's own object can be cast to {1} only as a Value: cast<{1}>(Value(@object))",
-                             place(), FullName(*wanted)));
+                             PlaceIn(function, static_cast<int>(at - code)), FullName(*wanted)));
         }
-        pushed.reset();
-        if (instruction == asBC_PshVPtr) pushed = asBC_SWORDARG0(at);
     }
 }
 
 }  // namespace
 
-bool FindMistakes(const asIScriptModule& module, const Tell& tell, const Tell& warn) {
+bool FindMistakes(const asIScriptModule& module, const Tell& tell) {
     bool found = false;
     const Tell complain = [&](const std::string& complaint) {
         found = true;
@@ -73,7 +64,7 @@ bool FindMistakes(const asIScriptModule& module, const Tell& tell, const Tell& w
     for (int id = 0, last = 0; id < last + longestGap; ++id) {
         asIScriptFunction* function = module.GetEngine()->GetFunctionById(id);
         if (function) last = id;
-        if (function && function->GetFuncType() == asFUNC_SCRIPT) FindFalseHandles(*function, complain, warn);
+        if (function && function->GetFuncType() == asFUNC_SCRIPT) FindFalseCasts(*function, complain);
     }
     for (asUINT i = 0; i < module.GetObjectTypeCount(); ++i)
         FindHiddenVariables(*module.GetObjectTypeByIndex(i), complain);

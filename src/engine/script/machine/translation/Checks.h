@@ -12,8 +12,8 @@ class Binder;
 using Tell = std::function<void(const std::string& complaint)>;  // with file and line
 
 // Mistakes that the compiler lets pass: what would crash the game, or read another variable than it says.
-// Returns whether there is any. Of what it can put right in the module's code, it only warns.
-bool FindMistakes(const AngelScript::asIScriptModule& module, const Tell& tell, const Tell& warn);
+// Returns whether there is any.
+bool FindMistakes(const AngelScript::asIScriptModule& module, const Tell& tell);
 
 // Classes whose objects would be copied without all their members.
 void FindPartialCopies(const AngelScript::asIScriptModule& module, const Tell& tell);

@@ -2,8 +2,8 @@
 
 #include "engine/core/io/ByteReader.h"
 #include "engine/script/machine/Binder.h"
+#include "engine/script/machine/Inside.h"
 #include "engine/script/machine/translation/Checks.h"
-#include "engine/script/machine/translation/Mends.h"
 #include "engine/script/machine/translation/ProcessCopy.h"
 
 #include <fmt/format.h>
@@ -14,11 +14,6 @@ namespace engine::script {
 namespace {
 
 constexpr size_t mostErrors = 100;
-
-constexpr const char* knownCauses =
-    "It is known to fail at a function where a value is taken, a number where a handle is taken by reference, a number "
-    "beside null in `?:`, a condition that is a script's own property and a Value, without a bool(…) around it, and a "
-    "copy of an object whose class can't be made without arguments";
 
 enum class News : uint8_t { Warning, Error, Code };
 
@@ -115,8 +110,8 @@ void Compile(Machine& machine, asIScriptModule& module, const Binder& binder, co
     module.AddScriptSection("Base", bases.c_str());
     texts.AddTo(module);
     beingCompiled = &texts;
-    onTextReached = [](const char* text) { beingCompiled->Reach(text); };
-    if (module.Build() < 0 || FindMistakes(module, complain, warn)) return;
+    asOnText = [](const char* text) { beingCompiled->Reach(text); };
+    if (module.Build() < 0 || FindMistakes(module, complain)) return;
     FindPartialCopies(module, warn);
     FindUnheardOverrides(module, binder, warn);
     TellOf(News::Code, CodeOf(module, bases));
@@ -132,7 +127,7 @@ Bytes Translate(Machine& machine, asIScriptModule& module, const Binder& binder,
     // A lock that another thread held just then is never opened in the copy. That happens hardly ever, and not twice.
     if (outcome.end == ProcessCopy::End::Stuck) outcome = ProcessCopy::Do(compile);
     // Without a copy, it was all done here.
-    onTextReached = nullptr;
+    asOnText = nullptr;
     machine.TellMessages({});
 
     std::vector<std::string> warnings, errors;
@@ -147,9 +142,9 @@ Bytes Translate(Machine& machine, asIScriptModule& module, const Binder& binder,
     }
     // It may have stumbled over an error that it has told.
     if (errors.empty()) {
-        errors.push_back(fmt::format("{}: the compiler {} here, or at something above it in the same function. {}",
+        errors.push_back(fmt::format("{}: the compiler {} here, or at something above it in the same function.",
                                      texts.Describe(outcome.place),
-                                     outcome.end == ProcessCopy::End::Stuck ? "hangs" : "fails", knownCauses));
+                                     outcome.end == ProcessCopy::End::Stuck ? "hangs" : "fails"));
     }
     if (errors.size() > mostErrors) errors.resize(mostErrors);
     throw ScriptError(fmt::format("{}", fmt::join(errors, "\n")));

@@ -1,0 +1,31 @@
+# The script engine, from Debian's source package as script-engine.patch changes it, with its arrays and maths. prepare.sh
+# fetches the archive.
+set(SCRIPT_ENGINE_ARCHIVE /usr/src/angelscript_2.35.1+ds.orig.tar.xz)
+set(engine_patch ${PROJECT_SOURCE_DIR}/cmake/script-engine.patch)
+set(engine_folder ${PROJECT_BINARY_DIR}/script-engine)
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${engine_patch})
+
+if(${engine_patch} IS_NEWER_THAN ${engine_folder}/unpacked)
+    if(NOT EXISTS ${SCRIPT_ENGINE_ARCHIVE})
+        message(FATAL_ERROR "${SCRIPT_ENGINE_ARCHIVE} is missing. ./run fetches it.")
+    endif()
+    file(REMOVE_RECURSE ${engine_folder})
+    file(ARCHIVE_EXTRACT INPUT ${SCRIPT_ENGINE_ARCHIVE} DESTINATION ${engine_folder}
+        PATTERNS */angelscript/include/* */angelscript/source/*.cpp */angelscript/source/*.h */scriptarray/* */scriptmath/*)
+    # Half of its files have Windows' ends of lines, which editors and git wouldn't leave alone in the patch.
+    execute_process(
+        COMMAND sh -ec "find sdk -type f -exec sed -i 's/\\r$//' {} +
+            mv sdk original
+            cp -r original changed
+            patch --silent --strip 1 --directory changed --input '${engine_patch}'
+            touch unpacked"
+        WORKING_DIRECTORY ${engine_folder} COMMAND_ERROR_IS_FATAL ANY)
+endif()
+
+set(engine_folder ${engine_folder}/changed)
+file(GLOB_RECURSE sources ${engine_folder}/*.cpp)
+add_library(script-engine STATIC ${sources})
+target_include_directories(script-engine SYSTEM PUBLIC
+    ${engine_folder}/angelscript/include ${engine_folder}/angelscript/source ${engine_folder}/add_on)
+# Always fast, and always with its own assertions, since its compiler ends at them where it can't go on.
+target_compile_options(script-engine PRIVATE -O2 -UNDEBUG -fno-strict-aliasing -fno-sanitize=undefined,float-cast-overflow -w)
