@@ -20,7 +20,20 @@ bool Holds(const std::string& statements) {
                 int power = 3;
                 int get_strength() const property { return power; }
                 void set_strength(int to) property { power = to; }
+                int get_at(int place) const property { return place + 1; }
+                Hero@ Self() { return this; }
             }
+            class Sum {
+                int total;
+                Sum() {}
+                Sum(Value a, int b = 2) { total = int(a) + b; }
+                Sum(const Sum&in other) { total = other.total; }
+            }
+            class Foot {
+                Sum@ opConv() const { return Sum(1, 1); }
+                int opImplConv() const { return 5; }
+            }
+            Hero@ first = Hero();
             int AgeOf(const Mail&in mail) { return mail.age; }
             Mail@ oldest;
             int Note(Mail@&in mail) { @oldest = mail; return AgeOf(mail); }
@@ -67,15 +80,18 @@ TEST(MendsTest, AllHold) {
         R"(int caught = 0;
             for (int i = 0; i < 100000; ++i) { try { Divide(0, 0, 0, 0, i, 0); } catch { ++caught; } }
             Check(caught == 100000);)",
-        "bool goesOn = false; try { Divide(0, 0, 0, 0, 1, 0); try {} catch {} goesOn = true; } catch {} "
-        "Check(!goesOn);",
+        R"(bool goesOn = false;
+            try { Divide(0, 0, 0, 0, 1, 0); try {} catch {} goesOn = true; } catch {}
+            Check(!goesOn);)",
         "int caught = 0; try { array<Thrower> all(2); } catch { ++caught; } Check(caught == 1);",
         "Mail@ mail = Mail(7); @mail = mail; Check(mail.age == 7);",
         "@oldest = Mail(7); Keep(oldest); Check(oldest.age == 7);",
         "List list = {7}; Hero hero; hero.strength += list[0]; Check(hero.power == 10);",
         "Hero hero; array<int> numbers = {1, 2}; numbers[1] += hero.strength; Check(numbers[1] == 5);",
+        "first.strength += first.at[first.Self().power]; Check(first.power == 7);",
+        "Hero hero; Check('' + hero.at['abcd'.substr(1).length()] == '4');",
         "List list = {5000000000}; int64 id = list.Count() > 0 ? list[0] : 0; Check(id == 5000000000);",
-        "List list = {7}; Check(Mail(list[0]).age == 7);",
+        "List list = {7}; Check(Mail(list[0]).age == 7 && Sum(list[0]).total == 9 && Sum(Foot()).total == 2);",
         "Mail@ mail = Mail(7); Check((mail !is null ? mail.age : -1) == 7);",
         "array<string> texts = {'long enough to lie on the heap'}; Value a, b; a = b = texts[0]; Check(a == texts[0]);",
         "Check(-2147483647 < 5 && !(-9223372036854775807 > 5));",
@@ -83,7 +99,7 @@ TEST(MendsTest, AllHold) {
         "Check(WhichNumber(2147483646) == 2 && WhichNumber(2147483647) == 3 && WhichNumber(5) == 0);",
         R"(List list = {Mail(7), Mail(3)};
             list.Sort(function(Mail@ a, Mail@ b) { return a.age - b.age; });
-            Check(cast<Mail>(list[0]).age == 3);)",
+            Check(list.FindIndex(function(const Mail&in mail) { return mail.age == 3; }) == 0);)",
     };
     for (const char* statements : cases) EXPECT_TRUE(Holds(statements)) << statements;
 }

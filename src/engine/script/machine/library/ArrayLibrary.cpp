@@ -161,13 +161,6 @@ private:
     Machine& _machine;
 };
 
-// The engine can't clean up a result that comes with an exception.
-Array* UnlessThrown(Array* made) {
-    const asIScriptContext* context = asGetActiveContext();
-    if (made && context && context->GetState() == asEXECUTION_EXCEPTION) std::exchange(made, nullptr)->Release();
-    return made;
-}
-
 // clang-format off
 void AddLife(Registrar& add) {
     add.Behaviour(asBEHAVE_TEMPLATE_CALLBACK, "bool f(int&in, bool&out)", AdmitElements, asCALL_CDECL);
@@ -175,13 +168,13 @@ void AddLife(Registrar& add) {
     const auto factory = [&](asEBehaviours kind, const char* declaration, auto lambda) {
         add.Behaviour(kind, declaration, lambda, asCALL_CDECL);
     };
-    factory(asBEHAVE_FACTORY, "array<T>@ f(int&in)", [](asITypeInfo* type) { return UnlessThrown(Array::Create(type)); });
+    factory(asBEHAVE_FACTORY, "array<T>@ f(int&in)", [](asITypeInfo* type) { return Array::Create(type); });
     factory(asBEHAVE_FACTORY, "array<T>@ f(int&in, uint length) explicit",
-            [](asITypeInfo* type, asUINT length) { return UnlessThrown(Array::Create(type, length)); });
+            [](asITypeInfo* type, asUINT length) { return Array::Create(type, length); });
     factory(asBEHAVE_FACTORY, "array<T>@ f(int&in, uint length, const T&in value)",
-            [](asITypeInfo* type, asUINT length, void* value) { return UnlessThrown(Array::Create(type, length, value)); });
+            [](asITypeInfo* type, asUINT length, void* value) { return Array::Create(type, length, value); });
     factory(asBEHAVE_LIST_FACTORY, "array<T>@ f(int&in, int&in) {repeat T}",
-            [](asITypeInfo* type, void* list) { return UnlessThrown(Array::Create(type, list)); });
+            [](asITypeInfo* type, void* list) { return Array::Create(type, list); });
 
     const auto own = [&](asEBehaviours kind, const char* declaration, auto lambda) {
         add.Behaviour(kind, declaration, lambda, asCALL_CDECL_OBJFIRST);
