@@ -22,6 +22,7 @@ bool Holds(const std::string& statements) {
                 void set_strength(int to) property { power = to; }
                 int get_at(int place) const property { return place + 1; }
                 Hero@ Self() { return this; }
+                Value get_isReady() const property { return true; }
             }
             class Sum {
                 int total;
@@ -93,13 +94,18 @@ TEST(MendsTest, AllHold) {
         "List list = {5000000000}; int64 id = list.Count() > 0 ? list[0] : 0; Check(id == 5000000000);",
         "List list = {7}; Check(Mail(list[0]).age == 7 && Sum(list[0]).total == 9 && Sum(Foot()).total == 2);",
         "Mail@ mail = Mail(7); Check((mail !is null ? mail.age : -1) == 7);",
+        "int64 id = 5000000000; Check((id > 0 ? id : -1) == id && (id > 0 ? 1 : 0.5) == 1);",
+        "Hero hero; Value isNew = true; bool both = hero.isReady && isNew; if (hero.isReady) Check(both);",
         "array<string> texts = {'long enough to lie on the heap'}; Value a, b; a = b = texts[0]; Check(a == texts[0]);",
         "Check(-2147483647 < 5 && !(-9223372036854775807 > 5));",
         "Check(Which(7) == 1 && Which(4294967303) == 2 && Which(8589934599) == 0);",
         "Check(WhichNumber(2147483646) == 2 && WhichNumber(2147483647) == 3 && WhichNumber(5) == 0);",
         R"(List list = {Mail(7), Mail(3)};
             list.Sort(function(Mail@ a, Mail@ b) { return a.age - b.age; });
-            Check(list.FindIndex(function(const Mail&in mail) { return mail.age == 3; }) == 0);)",
+            Check(list.FindIndex(function(const Mail&in mail) {
+                try { throw("no"); } catch {}
+                return mail.age == 3;
+            }) == 0);)",
     };
     for (const char* statements : cases) EXPECT_TRUE(Holds(statements)) << statements;
 }
