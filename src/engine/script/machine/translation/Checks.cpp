@@ -8,10 +8,10 @@
 namespace engine::script {
 namespace {
 
-std::string PlaceIn(const asIScriptFunction& function, int position = 0) {
+std::string PlaceIn(const asIScriptFunction& function) {
     constexpr int lineBits = 20;  // the column stands above them
     auto& inside = const_cast<asCScriptFunction&>(static_cast<const asCScriptFunction&>(function));
-    const int line = inside.GetLineNumber(position, nullptr) & ((1 << lineBits) - 1);
+    const int line = inside.GetLineNumber(0, nullptr) & ((1 << lineBits) - 1);
     return fmt::format("{}:{}", function.GetScriptSectionName(), line);
 }
 
@@ -24,50 +24,23 @@ std::string PlaceOf(const asITypeInfo& type) {
     return "";
 }
 
-// The compiler would silently read and write the native field in its place.
-void FindHiddenVariables(const asITypeInfo& type, const Tell& tell) {
-    const asITypeInfo* base = type.GetBaseType();
-    while (base && !IsGenerated(*base)) base = base->GetBaseType();
-    for (asUINT i = 0; base && i < type.GetPropertyCount(); ++i) {
-        const char* name = nullptr;
-        type.GetProperty(i, &name);
-        if (!base->GetMethodByName(fmt::format("get_{}", name).c_str())) continue;
-        tell(fmt::format("{}: {}.{} has the name of a field of its native base", PlaceOf(type), FullName(type), name));
-    }
-}
-
-// It would crash the game.
-void FindFalseCasts(asIScriptFunction& function, const Tell& tell) {
-    asUINT length = 0;
-    asDWORD* const code = function.GetByteCode(&length);
-    for (asDWORD* at = code; at < code + length; at += asBCTypeSize[asBCInfo[Load<asBYTE>(at)].type]) {
-        const asBYTE instruction = Load<asBYTE>(at);
-        const asITypeInfo* wanted =
-            instruction == asBC_Cast ? function.GetEngine()->GetTypeInfoById(asBC_INTARG(at)) : nullptr;
-        if (wanted && !(wanted->GetFlags() & asOBJ_SCRIPT_OBJECT)) {
-            tell(fmt::format("{0}: a script's own object can be cast to {1} only as a Value: cast<{1}>(Value(@object))",
-                             PlaceIn(function, static_cast<int>(at - code)), FullName(*wanted)));
-        }
-    }
-}
-
 }  // namespace
 
-bool FindMistakes(const asIScriptModule& module, const Tell& tell) {
+bool FindHiddenVariables(const asIScriptModule& module, const Tell& tell) {
     bool found = false;
-    const Tell complain = [&](const std::string& complaint) {
-        found = true;
-        tell(complaint);
-    };
-    // By id, since the module doesn't list its lambdas. Nothing tells the last id, but freed ones are soon used again.
-    constexpr int longestGap = 10'000;
-    for (int id = 0, last = 0; id < last + longestGap; ++id) {
-        asIScriptFunction* function = module.GetEngine()->GetFunctionById(id);
-        if (function) last = id;
-        if (function && function->GetFuncType() == asFUNC_SCRIPT) FindFalseCasts(*function, complain);
+    for (asUINT at = 0; at < module.GetObjectTypeCount(); ++at) {
+        const asITypeInfo& type = *module.GetObjectTypeByIndex(at);
+        const asITypeInfo* base = type.GetBaseType();
+        while (base && !IsGenerated(*base)) base = base->GetBaseType();
+        for (asUINT i = 0; base && i < type.GetPropertyCount(); ++i) {
+            const char* name = nullptr;
+            type.GetProperty(i, &name);
+            if (!base->GetMethodByName(fmt::format("get_{}", name).c_str())) continue;
+            tell(fmt::format("{}: {}.{} has the name of a field of its native base", PlaceOf(type), FullName(type),
+                             name));
+            found = true;
+        }
     }
-    for (asUINT i = 0; i < module.GetObjectTypeCount(); ++i)
-        FindHiddenVariables(*module.GetObjectTypeByIndex(i), complain);
     return found;
 }
 

@@ -11,9 +11,8 @@ class Binder;
 
 using Tell = std::function<void(const std::string& complaint)>;  // with file and line
 
-// Mistakes that the compiler lets pass: what would crash the game, or read another variable than it says.
-// Returns whether there is any.
-bool FindMistakes(const AngelScript::asIScriptModule& module, const Tell& tell);
+// Variables in whose place the compiler would silently read and write a native field. Returns whether there is any.
+bool FindHiddenVariables(const AngelScript::asIScriptModule& module, const Tell& tell);
 
 // Classes whose objects would be copied without all their members.
 void FindPartialCopies(const AngelScript::asIScriptModule& module, const Tell& tell);

@@ -111,7 +111,7 @@ void Compile(Machine& machine, asIScriptModule& module, const Binder& binder, co
     texts.AddTo(module);
     beingCompiled = &texts;
     asOnText = [](const char* text) { beingCompiled->Reach(text); };
-    if (module.Build() < 0 || FindMistakes(module, complain)) return;
+    if (module.Build() < 0 || FindHiddenVariables(module, complain)) return;
     FindPartialCopies(module, warn);
     FindUnheardOverrides(module, binder, warn);
     TellOf(News::Code, CodeOf(module, bases));
