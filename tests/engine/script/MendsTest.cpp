@@ -16,8 +16,11 @@ bool Holds(const std::string& statements) {
                 Mail(int years = 5) { age = years; }
                 bool opEquals(const Mail&in other) const { return age == other.age; }
             }
+            int heroes;
             class Hero {
                 int power = 3;
+                Hero() { ++heroes; }
+                ~Hero() { --heroes; }
                 int get_strength() const property { return power; }
                 void set_strength(int to) property { power = to; }
                 int get_at(int place) const property { return place + 1; }
@@ -91,6 +94,7 @@ TEST(MendsTest, AllHold) {
         "Hero hero; array<int> numbers = {1, 2}; numbers[1] += hero.strength; Check(numbers[1] == 5);",
         "first.strength += first.at[first.Self().power]; Check(first.power == 7);",
         "Hero hero; Check('' + hero.at['abcd'.substr(1).length()] == '4');",
+        "Hero().strength += Hero().Self().get_at(3); Check(heroes == 1);",
         "List list = {5000000000}; int64 id = list.Count() > 0 ? list[0] : 0; Check(id == 5000000000);",
         "List list = {7}; Check(Mail(list[0]).age == 7 && Sum(list[0]).total == 9 && Sum(Foot()).total == 2);",
         "Mail@ mail = Mail(7); Check((mail !is null ? mail.age : -1) == 7);",
