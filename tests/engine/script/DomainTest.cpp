@@ -367,7 +367,8 @@ TEST_F(DomainTest, MistakesOfScriptsAreExceptions) {
 TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {"any = function() {};", "Can't implicitly convert"},
-        {"any = true ? 3 : null;", "both expressions"},
+        {"any = true ? mail.size : null;", "both expressions"},
+        {"Sealed[] all;", "what can't be made without arguments"},
         {"list.Add(sealed);", "No default constructor"},
         {"switch (1) { case mail.size: break; }", "Case expressions must be constants"},
         {"mails.insertLast(sealed);", "No default constructor"},
