@@ -34,8 +34,16 @@ bool Holds(const std::string& statements) {
                 Sum(const Sum&in other) { total = other.total; }
             }
             class Foot {
+                funcdef int Step();
+                funcdef int Walk(Step@);
+                Foot() {}
+                Foot(int) {}
                 Sum@ opConv() const { return Sum(1, 1); }
                 int opImplConv() const { return 5; }
+                int Go() {
+                    Walk@ walk = function(Step@ step) { return step(); };
+                    return walk(function() { return 3; });
+                }
             }
             Hero@ first = Hero();
             int AgeOf(const Mail&in mail) { return mail.age; }
@@ -99,6 +107,9 @@ TEST(MendsTest, AllHold) {
         "List list = {7}; Check(Mail(list[0]).age == 7 && Sum(list[0]).total == 9 && Sum(Foot()).total == 2);",
         "Mail@ mail = Mail(7); Check((mail !is null ? mail.age : -1) == 7);",
         "int64 id = 5000000000; Check((id > 0 ? id : -1) == id && (id > 0 ? 1 : 0.5) == 1);",
+        "array<int> none; Check((none.isEmpty() ? -1 : none.length()) < 0 && (none.isEmpty() ? 3000000000 : -1) > 0);",
+        "Foot foot; bool isKnown = true; Check('' + (isKnown ? foot : 0) == '5');",
+        "Check(Foot().Go() == 3);",
         "Hero hero; Value isNew = true; bool both = hero.isReady && isNew; if (hero.isReady) Check(both);",
         "array<string> texts = {'long enough to lie on the heap'}; Value a, b; a = b = texts[0]; Check(a == texts[0]);",
         "Check(-2147483647 < 5 && !(-9223372036854775807 > 5));",
