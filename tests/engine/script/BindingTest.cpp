@@ -401,6 +401,7 @@ TEST(BindingTest, WhatWouldHarmNativeCodeIsRefused) {
         {"Value v = Mayor(); Wall@ w = v;", "Town.Mayor, not Town.Wall"},
         {"Map m; m.At(0);", "out of range"},
         {"Wall@ w; w.spot = Vector3(1, 2, 3);", "Null pointer"},  // and the vector isn't leaked
+        {"Mayor@ m; m.Raze(Wall());", "Null pointer"},            // nor the wall
         {"Mayor().Apply(null);", "bad_function_call"},
     };
     for (const auto& [statements, message] : cases) EXPECT_THAT(Try(statements), HasSubstr(message)) << statements;

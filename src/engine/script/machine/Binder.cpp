@@ -61,8 +61,7 @@ Value Itself(Object* self, std::span<Value>) {
     return self;
 }
 
-// The engine never releases what was passed by value to a method of a null handle. What is lent stays the caller's.
-// Handles aren't lent: nearly every declaration would be longer.
+// A value is lent to the call rather than copied into it, and overrides in scripts are written so.
 void Lend(std::string& parameter) {
     const bool isCopy = parameter.starts_with("::") && parameter.find_first_of("@&") == parameter.npos;
     if (isCopy) parameter = fmt::format("const {}&in", parameter);
