@@ -391,6 +391,27 @@ TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
     }
 }
 
+TEST_F(DomainTest, ANameMeansOneThing) {
+    const char* const doubles[] = {
+        "void A() {} int A;",
+        "class A {} void A() {}",
+        "int A; class A {}",
+        "enum A { B } mixin class A {}",
+        "interface A {} funcdef void A();",
+        "class A {} int A { get { return 1; } }",
+        "int get_A() property { return 1; } string A() { return ''; }",
+        "class C { int A { get { return 1; } set {} } void set_A(string) property {} }",
+    };
+    std::string text = "void A() {} void A(int) {} int B; int B { get { return 1; } }";
+    for (size_t i = 0; i < std::size(doubles); ++i) text += fmt::format("\nnamespace N{} {{ {} }}", i, doubles[i]);
+    domain.Load(support::ScriptPackage({{"Names.as", text}}));
+    const std::string failure = FailureOf([&] { domain.Compile(); });
+    EXPECT_THAT(failure, Not(HasSubstr("Names.as:1:")));
+    for (size_t i = 0; i < std::size(doubles); ++i) {
+        EXPECT_THAT(failure, HasSubstr(fmt::format("Names.as:{}: ", i + 2))) << doubles[i];
+    }
+}
+
 TEST_F(DomainTest, CompilesWhereTheSystemAllowsNoFurtherProcess) {
     rlimit processes;
     getrlimit(RLIMIT_NPROC, &processes);
