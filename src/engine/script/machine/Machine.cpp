@@ -619,7 +619,7 @@ void Machine::CollectGarbage() {
     }
     kept.clear();
 
-    UnheldObjects unheld(_cyclicClasses);
+    UnheldObjects unheld;
     const bool searchesAll = _fullSearches > 0 && _runsOffMainThread == 0;
     if (searchesAll) --_fullSearches;
     // The last one leaves nothing, however deep it lies; but destructors might make ever more.
@@ -631,13 +631,6 @@ void Machine::CollectGarbage() {
         _searchingCycles = false;
         endedAny = EndUnheldObjects(unheld, searchesAll);
     } while (endedAny && --searches > 0);
-}
-
-void Machine::NoteClasses(const asIScriptModule& module) {
-    for (asUINT i = 0; i < module.GetObjectTypeCount(); ++i) {
-        const asITypeInfo* type = module.GetObjectTypeByIndex(i);
-        if (type->GetFlags() & asOBJ_GC) _cyclicClasses.insert(type);
-    }
 }
 
 void Machine::SearchCycles(bool all) {

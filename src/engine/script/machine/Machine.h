@@ -3,8 +3,6 @@
 #include "engine/script/machine/CallbackBridge.h"
 #include "engine/script/machine/Marshal.h"
 
-#include <unordered_set>
-
 namespace engine {
 class ScriptClass;
 class ScriptLink;
@@ -96,8 +94,7 @@ public:
     // For results that native code takes as plain pointers.
     void KeepForThisFrame(Value value);
 
-    // Main thread. The garbage is that of the module's classes.
-    void NoteClasses(const asIScriptModule& module);
+    // Main thread.
     void CollectGarbage();
     void CollectCyclesSoon() { _fullSearches = 3; }  // what one has ended may have held more cycles
 
@@ -141,8 +138,7 @@ private:
     // The search for cycles reads objects that scripts change, so it and the scripts of other threads avoid each other.
     std::atomic<int> _runsOffMainThread = 0;
     std::atomic<bool> _searchingCycles = false;
-    int _fullSearches = 0;                                  // that are due, one in each frame
-    std::unordered_set<const asITypeInfo*> _cyclicClasses;  // whose objects could be in a cycle
+    int _fullSearches = 0;  // that are due, one in each frame
     asUINT _cycleStepsDue = 0;
     asUINT _objects = 0;  // that could be in a cycle, when the last frame ended
 

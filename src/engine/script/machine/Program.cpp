@@ -91,7 +91,6 @@ void Program::LoadCode(std::string_view bases) {
 
 void Program::Start() {
     _machine.Check(_module->ResetGlobalVars());
-    _machine.NoteClasses(*_module);
     const std::lock_guard lock(TheStarted().mutex);
     TheStarted().programs.push_back(this);
 }

@@ -4,12 +4,12 @@
 
 namespace engine::script {
 
-UnheldObjects::UnheldObjects(const Classes& classes) : _classes(classes) {
+UnheldObjects::UnheldObjects() {
     static constinit thread_local UnheldObjects* noting = nullptr;
     noting = this;
     asOnRelease = [](asCScriptObject* object, asCAtomic& holders) {
         // The class is looked at first: once the count is down, another thread may end what isn't the engine's to end.
-        const bool couldBeInCycle = noting->_classes.contains(object->GetObjectType());
+        const bool couldBeInCycle = (object->GetObjectType()->GetFlags() & asOBJ_GC) != 0;
         const asDWORD left = holders.atomicDec();
         if (couldBeInCycle && left == 1) noting->_objects.insert(object);
         if (couldBeInCycle && left == 0) noting->_objects.erase(object);

@@ -11,10 +11,7 @@ namespace engine::script {
 // of its rounds. So while one of these lives, its thread notes which objects lose their last holder but the engine.
 class UnheldObjects {
 public:
-    using Classes = std::unordered_set<const AngelScript::asITypeInfo*>;
-
-    // The script classes whose objects could be in a cycle.
-    explicit UnheldObjects(const Classes& classes);
+    UnheldObjects();
     ~UnheldObjects();
     UnheldObjects(const UnheldObjects&) = delete;
     UnheldObjects& operator=(const UnheldObjects&) = delete;
@@ -23,7 +20,6 @@ public:
     void Empty();
 
 private:
-    const Classes& _classes;
     std::unordered_set<AngelScript::asIScriptObject*> _objects;
 };
 
