@@ -28,5 +28,25 @@ TEST(StoppingTest, AScriptThatLoopsForEverIsStoppedAndTheNextCallRuns) {
     EXPECT_EQ(support::CallScript(domain, "Next"), Value(1));
 }
 
+TEST(StoppingTest, ItIsStoppedWhateverItIsDoing) {
+    struct Stopper : Object {
+        ~Stopper() override { Domain::StopScripts(); }
+    };
+    const Callback makeLast = [](std::span<const Value>) {
+        return MakeRef<List>(std::vector<Value>{MakeRef<Stopper>()});
+    };
+    Domain domain;
+    support::CompileScript(domain, R"(
+        class Guest { ~Guest() {} }
+        void Catch(Value makeLast) {
+            for (int i = 0; i < 9; ++i) { try { List@ last = makeLast.Call(); throw("again"); } catch {} }
+        }
+        void EndObjects(Value makeLast) { for (int i = 0; i < 9; ++i) { Guest guest; List@ last = makeLast.Call(); } })");
+    for (const char* name : {"Catch", "EndObjects"}) {
+        EXPECT_THAT(support::FailureOf([&] { support::CallScript(domain, name, {makeLast}); }),
+                    testing::HasSubstr("was stopped"));
+    }
+}
+
 }  // namespace
 }  // namespace engine

@@ -74,12 +74,40 @@ struct Contexts {
         {
             const std::lock_guard lock(mutex);
             living.erase(context);
+            stopped.erase(context);
         }
         context->Release();
     }
 
-    std::mutex mutex;  // guards living
-    std::unordered_set<asIScriptContext*> living;
+    // A context forgets an abort when it begins a destructor or constructor, so what it runs next aborts it again.
+    void Stop() {
+        const std::lock_guard lock(mutex);
+        anyStopped = true;
+        for (asIScriptContext* context : living) {
+            if (stopped.insert(context).second) context->SetLineCallback(asFUNCTION(Abort), nullptr, asCALL_CDECL);
+            context->Abort();
+        }
+    }
+
+    // For one that was idle: what has stopped an earlier call mustn't stop the next.
+    void Renew(asIScriptContext& context) {
+        if (!anyStopped) return;
+        {
+            const std::lock_guard lock(mutex);
+            const bool wasStopped = stopped.erase(&context) > 0;
+            anyStopped = !stopped.empty();
+            if (!wasStopped) return;
+            context.ClearLineCallback();
+        }
+        context.Unprepare();
+    }
+
+private:
+    static void Abort(asIScriptContext* context, void*) { context->Abort(); }
+
+    std::atomic<bool> anyStopped = false;
+    std::mutex mutex;  // guards the two below
+    std::unordered_set<asIScriptContext*> living, stopped;
 };
 
 asIScriptEngine* MakeEngine() {
@@ -527,18 +555,17 @@ void Machine::PassOn(asIScriptContext& failed) {
     Run::PassOn(ScriptError(text ? text : "the script was stopped", trace + StackTrace()), *asGetActiveContext());
 }
 
-// Not an idle context, which would remember it for its next call.
 void Machine::StopAll() {
-    const std::lock_guard lock(Contexts::All().mutex);
-    for (asIScriptContext* context : Contexts::All().living) {
-        if (context->GetState() == asEXECUTION_ACTIVE) context->Abort();
-    }
+    Contexts::All().Stop();
 }
 
 asIScriptContext* Machine::TakeContext() {
     for (auto& place : _shelves[thisThread.number % _shelves.size()].contexts) {
         if (!place.load(std::memory_order_relaxed)) continue;
-        if (asIScriptContext* context = place.exchange(nullptr, std::memory_order_acquire)) return context;
+        if (asIScriptContext* context = place.exchange(nullptr, std::memory_order_acquire)) {
+            Contexts::All().Renew(*context);
+            return context;
+        }
     }
     return Contexts::All().Make(*_engine);
 }
