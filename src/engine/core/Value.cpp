@@ -7,6 +7,9 @@
 
 #include <fmt/format.h>
 
+#include <array>
+#include <bit>
+
 namespace engine {
 namespace {
 
@@ -32,6 +35,17 @@ std::string TextOf(const TypeInfo& type, void* record) {
         fields.append(fields.empty() ? "(" : ", ").append(type.Get(record, field).ToText());
     }
     return fields.empty() ? std::string(type.Name()) : fields + ")";
+}
+
+// Vectors are equal within a tolerance, so what counts is in which cell they lie. Cells are much wider, and no number
+// of up to four decimals, 1024th or colour channel comes near their borders.
+template <class Vector>
+size_t HashOfCell(const Vector& vector) {
+    size_t hash = 0;
+    for (const float part : std::bit_cast<std::array<float, sizeof(Vector) / sizeof(float)>>(vector)) {
+        hash = hash * 31 + std::hash<float>()(std::floor(part * 16 + 0.3004f));
+    }
+    return hash;
 }
 
 }  // namespace
@@ -202,20 +216,23 @@ std::string Value::ToText() const {
     return named ? fmt::format("{} ({})", named->name, TypeName()) : TypeName();
 }
 
-// Vectors are equal within a tolerance, so their kind is all that equal ones have in common.
 size_t Value::Hash() const {
     if (const Callee* callee = CalleeOf(*this)) return std::hash<const void*>()(callee->identity.second);
     return std::visit(
-        [this]<class T>(const T& held) -> size_t {
+        []<class T>(const T& held) -> size_t {
             if constexpr (std::same_as<T, RowPointer>) {
                 return std::hash<const void*>()(held.address);
             } else if constexpr (std::same_as<T, Ref<Object>>) {
                 const RecordBox* box = BoxOf(held);
                 return box ? box->Hash() : std::hash<T>()(held);
+            } else if constexpr (std::same_as<T, Bytes>) {
+                return std::hash<std::string_view>()(AsText(held));
+            } else if constexpr (std::same_as<T, Quaternion>) {
+                return 0;  // its tolerance is too wide for cells
             } else if constexpr (std::is_default_constructible_v<std::hash<T>>) {
                 return std::hash<T>()(held);
             } else {
-                return _data.index();
+                return HashOfCell(held);
             }
         },
         _data);

@@ -41,6 +41,23 @@ TEST(Value, ANumberIsReadAsAnyKindThatHoldsIt) {
                 testing::ThrowsMessage<ValueError>("the time is text, not a number"));
 }
 
+TEST(Value, EqualOnesHaveTheSameHashAndOthersDoNot) {
+    const std::tuple<Value, Value, bool> pairs[] = {
+        {0.0, -0.0, true},
+        {ToBytes("ab"), ToBytes("ab"), true},
+        {ToBytes("ab"), ToBytes("ba"), false},
+        {Vector2{0.1f + 0.2f, -0.0f}, Vector2{0.3f, 0}, true},
+        {Vector2{1, 2}, Vector2{2, 1}, false},
+        {Vector3{1, 2, 3}, Vector3{0.999995f, 2, 3.000005f}, true},
+        {Colour{0.2f, 0.4f, 1}, Colour{51 / 255.0f, 102 / 255.0f, 1}, true},
+        {Colour::Red(), Colour::Blue(), false},
+        {Quaternion::Euler(0, 90, 0), Quaternion::Euler(0, 90.05f, 0), true}};
+    for (const auto& [a, b, areEqual] : pairs) {
+        EXPECT_EQ(a == b, areEqual) << a.ToText();
+        EXPECT_EQ(a.Hash() == b.Hash(), areEqual) << a.ToText();
+    }
+}
+
 TEST(Value, ListsAreSharedAndComparedByIdentity) {
     Value list = MakeRef<List>();
     const Value same = list;
