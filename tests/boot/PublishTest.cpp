@@ -53,6 +53,21 @@ TEST_F(PublishTest, WhatDevicesWouldRefuseLeavesTheServerAsItIs) {
     EXPECT_TRUE(std::filesystem::is_empty(server.Path()));
 }
 
+TEST_F(PublishTest, ScriptsStartWithWhatALaunchHas) {
+    const support::TemporaryFolder other;
+    const engine::Bytes zip = support::ScriptPackage({{"Main.as", R"(
+        namespace ClientStateManager { void Start() {} }
+        bool Check() {
+            if (ClientConfig::supportLanguages.Count() == 0) throw("no languages");
+            if (!Language::HasContent("Loading0001")) throw("no texts");
+            if (ZTableManager::Instance().GetAudioByID(1) is null) throw("no tables of the puzzle");
+            if (NationSelectMeta::GetMetaTotalCount() > 0) throw("tables that a device reads later");
+            return true;
+        }
+        const bool isAllThere = Check();)"}});
+    EXPECT_EQ(Publish("1", other.Write("scripts", engine::AsText(LaunchFixture::Signed(zip, 1)))), 0) << output;
+}
+
 TEST_F(PublishTest, DamagedTablesAndMissingOrForeignTextsStayAtHome) {
     const std::string texts = "Config/Common/Locale_";
     const std::string english = engine::ReadTextFile(content / (texts + "English.bytes")).value();

@@ -21,6 +21,7 @@ using engine::Value;
 // Scripts are fetched from below here, and it is the second address of everything else.
 constexpr std::string_view resources = "qrv2/client/res";
 constexpr std::string_view common = "Config/Common";
+constexpr std::string_view versionFile = "Config/android_config";
 constexpr std::string_view localePrefix = "Locale_";
 constexpr const char* versionKeys[] = {"meta_version", "locale_version", "hotfixDll_version"};
 
@@ -58,6 +59,11 @@ Ref<Map> ObjectIn(Map& members, const std::string& key) {
     return made;
 }
 
+// For all builds that have none of their own.
+Ref<Map> DefaultEntry(Map& versions) {
+    return ObjectIn(*ObjectIn(versions, "google_play"), "default");
+}
+
 int64_t NewestVersion(const Map& entry) {
     int64_t newest = 0;
     for (const char* key : versionKeys) {
@@ -70,41 +76,45 @@ int64_t NewestVersion(const Map& entry) {
     return newest;
 }
 
+std::set<std::string> LanguagesIn(const fs::path& content) {
+    std::set<std::string> languages{"English"};  // the fallback of all
+    for (const fs::directory_entry& file : fs::directory_iterator(content / common)) {
+        const std::string name = file.path().stem();
+        if (name.starts_with(localePrefix)) languages.insert(name.substr(localePrefix.size()));
+    }
+    return languages;
+}
+
 }  // namespace
+
+Ref<Map> Announcement(const fs::path& content, const fs::path& scriptPackage, int version, const fs::path& server) {
+    Ref<Map> versions = ReadVersions(server / versionFile);
+    const Ref<Map> entry = DefaultEntry(*versions);
+    for (const char* key : versionKeys) entry->Set(key, std::to_string(version));
+    const std::string scripts = Read(scriptPackage);
+    const auto checksum = crc32_z(0, reinterpret_cast<const Bytef*>(scripts.data()), scripts.size());
+    entry->Set("hotfixdll_crc32", static_cast<int64_t>(checksum));
+    entry->Set("langList", fmt::format("{}", fmt::join(LanguagesIn(content), ",")));
+    return versions;
+}
 
 int64_t Publish(const fs::path& content, const fs::path& scriptPackage, int version, const fs::path& server) {
     // All is read before the first file is written.
-    const fs::path versionFile = server / "Config/android_config";
-    const Ref<Map> versions = ReadVersions(versionFile);
-    const Ref<Map> entry = ObjectIn(*ObjectIn(*versions, "google_play"), "default");
-    const int64_t before = NewestVersion(*entry);
+    const int64_t before = NewestVersion(*DefaultEntry(*ReadVersions(server / versionFile)));
+    const Ref<Map> versions = Announcement(content, scriptPackage, version, server);
 
     std::map<fs::path, std::string> files;
     const auto publish = [&](const fs::path& name) {
         files[server / common / name] = files[server / resources / common / name] = Read(content / common / name);
     };
     publish("Meta.bytes");
-    publish("Locale_English.bytes");  // the fallback of all languages
+    for (const std::string& language : LanguagesIn(content)) publish(fmt::format("{}{}.bytes", localePrefix, language));
+    files[server / resources / fmt::format("Config/Android/HotFixProjectDll.{}.bytes", version)] = Read(scriptPackage);
 
-    std::set<std::string> languages;
-    for (const fs::directory_entry& file : fs::directory_iterator(content / common)) {
-        const std::string name = file.path().stem();
-        if (!name.starts_with(localePrefix)) continue;
-        languages.insert(name.substr(localePrefix.size()));
-        publish(file.path().filename());
-    }
-
-    const std::string scripts = Read(scriptPackage);
-    files[server / resources / fmt::format("Config/Android/HotFixProjectDll.{}.bytes", version)] = scripts;
     const bool isNew =
         std::ranges::any_of(files, [](const auto& file) { return engine::ReadTextFile(file.first) != file.second; });
     for (const auto& [file, bytes] : files) engine::WriteFile(file, bytes);
-
-    for (const char* key : versionKeys) entry->Set(key, std::to_string(version));
-    const auto checksum = crc32_z(0, reinterpret_cast<const Bytef*>(scripts.data()), scripts.size());
-    entry->Set("hotfixdll_crc32", static_cast<int64_t>(checksum));
-    entry->Set("langList", fmt::format("{}", fmt::join(languages, ",")));
-    engine::WriteFile(versionFile, engine::ToJson(versions, true) + "\n");
+    engine::WriteFile(server / versionFile, engine::ToJson(versions, true) + "\n");
     return version < before || (version == before && isNew) ? before : 0;
 }
 

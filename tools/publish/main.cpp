@@ -1,7 +1,11 @@
 // Lays out a script package and the tables and locales of a packed content folder as a content server offers them.
 
 #include "boot/GameRun.h"
+#include "boot/LaunchReport.h"
 #include "boot/ScriptPackage.h"
+#include "boot/steps/DownloadVersionStep.h"
+#include "config/ClientConfig.h"
+#include "config/Language.h"
 #include "config/files/ConfigFormatterV2.h"
 #include "config/records/loading/TableLoad.h"
 #include "engine/assets/Assets.h"
@@ -9,13 +13,14 @@
 #include "engine/core/io/Files.h"
 #include "engine/device/Application.h"
 #include "engine/scene/templates/Template.h"
-#include "engine/script/Domain.h"
+#include "engine/time/Clock.h"
+#include "foundation/scripting/HotFixFacade.h"
 #include "foundation/text/Parse.h"
 #include "platform/android/AndroidStandIn.h"
 #include "publish/Release.h"
 #include "scripting/HotFixBinding.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <condition_variable>
 #include <ctime>
@@ -37,14 +42,37 @@ struct Scratch {
     std::string path = fs::temp_directory_path() / "publish-XXXXXX";
 };
 
+void Naming(const fs::path& file, const std::function<void()>& read) {
+    try {
+        read();
+    } catch (const std::runtime_error& error) {
+        throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
+    }
+}
+
 // As the players' devices will. What they refuse mustn't take the place of what they have.
 void Check(const fs::path& file, const std::function<void(engine::ByteSpan)>& read) {
     const std::optional<engine::Bytes> bytes = engine::ReadFile(file);
     if (!bytes) throw engine::FileError("there is no file " + file.string());
-    try {
-        read(*bytes);
-    } catch (const std::runtime_error& error) {
-        throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
+    Naming(file, [&] { read(*bytes); });
+}
+
+// As far as a launch comes without its server. The scripts' variables may ask for all that is there by then.
+void Launch(game::GameRun& run) {
+    if (!engine::Assets::Load<engine::SceneFile>(game::GameRun::startUpScene)) return;
+    constexpr int mostFrames = 60;  // for a scene without a login, which takes three
+    bool loggedIn = false;
+    const auto notes = game::LaunchReport::onNote.Add(
+        [&](const game::LaunchNote& note) { loggedIn |= note.stage == game::LaunchStage::Login; });
+    run.Launch();
+    run.TheEngine().Run([&] { return loggedIn || engine::Clock::Frame() >= mostFrames; });
+}
+
+// Devices get the scripts before the texts, and have those of the last release by then.
+void ReadTexts(const fs::path& content, const fs::path& server) {
+    for (const fs::path& folder : {content, server}) {
+        const auto texts = engine::ReadFile(folder / "Config/Common/Locale_English.bytes");
+        if (texts) engine::Guarded([&] { game::Language::RequireLocale(*texts); });
     }
 }
 
@@ -52,30 +80,40 @@ void Check(const fs::path& file, const std::function<void(engine::ByteSpan)>& re
 std::jthread StopEndlessScripts() {
     return std::jthread([](std::stop_token stop) {
         constexpr int seconds = 5;  // of the processor, so that it doesn't matter how busy the machine is
-        const std::clock_t limit = std::clock() + seconds * CLOCKS_PER_SEC;
+        const std::clock_t begin = std::clock();
         std::mutex mutex;  // only for the wait
         std::condition_variable_any woken;
         std::unique_lock lock(mutex);
+        bool told = false;
         while (!woken.wait_for(lock, stop, std::chrono::milliseconds(100), [&] { return stop.stop_requested(); })) {
-            if (std::clock() < limit) continue;
-            fmt::print(stderr, "The scripts are still starting after {} s, and are stopped.\n", seconds);
+            const std::clock_t spent = (std::clock() - begin) / CLOCKS_PER_SEC;
+            if (spent < seconds) continue;
+            if (!std::exchange(told, true)) {
+                fmt::print(stderr, "The scripts are still starting after {} s, and are stopped.\n", seconds);
+            }
             engine::Domain::StopScripts();
+            if (spent < 2 * seconds) continue;
+            fmt::print(stderr, "They don't stop, since a native function that they have called doesn't return.\n");
+            std::_Exit(EXIT_FAILURE);
         }
     });
 }
 
 void CheckScripts(engine::ByteSpan package, int version) {
-    engine::Domain domain;
+    engine::Domain& domain = game::HotFixFacade::Instance().appdomain;
+    engine::Application::developmentBuild = true;  // takes any package when the content names no key
     domain.Load(game::ScriptPackage::Open(package, version));
-    game::HotFixBinding::OfferAll(domain);
+    engine::Application::developmentBuild = false;
+    game::HotFixBinding::instance().Init();
     domain.RedirectLog([](const engine::Value&) {});
-    const engine::Bytes code = domain.Translate();
-    const std::jthread watch = StopEndlessScripts();
-    domain.Compile(code);
-    const engine::ScriptClass* entry = domain.FindClass("ClientStateManager");
-    if (!entry || !entry->FindStatic("Start", 0)) {
-        throw std::runtime_error("it has no ClientStateManager::Start(), where the game begins");
+    {
+        std::jthread watch;
+        domain.Compile({}, [&] { watch = StopEndlessScripts(); });
     }
+    const engine::ScriptClass* entry = domain.FindClass("ClientStateManager");
+    const bool canStart = entry && entry->FindStatic("Start", 0);
+    game::HotFixFacade::DestroyInstance();  // or the end of this run would be told to them
+    if (!canStart) throw std::runtime_error("it has no ClientStateManager::Start(), where the game begins");
 }
 
 void CheckTables(engine::ByteSpan file) {
@@ -89,30 +127,29 @@ void CheckTexts(engine::ByteSpan file, const std::string& language) {
     }
 }
 
-void CheckRelease(const fs::path& content, const fs::path& package, int version) {
+// In the order of a launch, whose scripts start before there are tables.
+void CheckRelease(int version, const fs::path& content, const fs::path& package, const fs::path& server) {
     const Scratch data;
     game::GameRun run(content, data.path);
     game::InstallAndroidStandIn();
-    // The scripts' variables get their first values when a launch has the scene and its services.
-    if (engine::Assets::Load<engine::SceneFile>(game::GameRun::startUpScene)) {
-        run.Launch();
-        run.TheEngine().Step();
-    }
-    engine::Application::developmentBuild = true;  // takes any package when the content names no key
-    engine::Log::toConsole = true;                 // the launch has turned it off
+    Launch(run);
+    engine::Log::toConsole = true;  // the launch has turned it off
 
-    Check(package, [&](auto bytes) { CheckScripts(bytes, version); });
-    Check(content / "Config/Common/Meta.bytes", CheckTables);
+    const engine::Ref<engine::Map> announced = release::Announcement(content, package, version, server);
+    Naming(server / "Config/android_config", [&] { game::DownloadVersionStep::ParseConfig(*announced); });
     for (const auto& file : fs::directory_iterator(content / "Config/Common")) {
         const std::string name = file.path().stem();
         constexpr std::string_view prefix = "Locale_";
         if (!name.starts_with(prefix)) continue;
         Check(file, [&](auto bytes) { CheckTexts(bytes, name.substr(prefix.size())); });
     }
+    ReadTexts(content, server);
+    Check(package, [&](auto bytes) { CheckScripts(bytes, version); });
+    Check(content / "Config/Common/Meta.bytes", CheckTables);
 }
 
 void Publish(int version, const fs::path& content, const fs::path& package, const fs::path& server) {
-    CheckRelease(content, package, version);
+    CheckRelease(version, content, package, server);
     if (const int64_t kept = release::Publish(content, package, version, server)) {
         fmt::print(stderr,
                    "Devices that have version {} keep it as it is. To reach them, sign and publish this as {}.\n", kept,

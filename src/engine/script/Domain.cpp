@@ -121,12 +121,13 @@ std::string Domain::Reference(std::string_view word, std::string_view headers) {
     return script::WriteReference(OpenOffer(), word, headers);
 }
 
-bool Domain::Compile(ByteSpan code) {
+bool Domain::Compile(ByteSpan code, const std::function<void()>& beforeStart) {
     // It is there while its variables get their values, since native code that they call may ask for classes.
     _program = LoadProgram(OpenOffer(), code);
     const bool loaded = Compiled();
     if (!loaded) _program = std::make_unique<script::Program>(*_offer);
     try {
+        if (beforeStart) beforeStart();
         _program->Start();
     } catch (...) {
         _program.reset();
@@ -134,10 +135,6 @@ bool Domain::Compile(ByteSpan code) {
     }
     _offer.reset();
     return loaded;
-}
-
-Bytes Domain::Translate() {
-    return script::Program(OpenOffer()).Code();
 }
 
 Bytes Domain::Code() const {

@@ -91,12 +91,12 @@ public:
     //
     // Code of an earlier run spares the compiler. It must come from this very program, with the same text and offer:
     // the machine trusts each byte of it blindly. Returns whether it was of use.
-    bool Compile(ByteSpan code = {});
+    //
+    // `beforeStart` is called when all is ready, and what follows runs script code.
+    bool Compile(ByteSpan code = {}, const std::function<void()>& beforeStart = {});
     bool Compiled() const { return _program != nullptr; }
 
-    // What Compile may be given, now or by a later run. The first compiles the text and runs none of it, and throws as
-    // Compile does.
-    Bytes Translate();
+    // What a later run may give to Compile.
     Bytes Code() const;
 
     // Points and "::" are the same. Null when there is neither such a class nor such a namespace.
