@@ -1,6 +1,7 @@
 // The publisher's tool, on the default content, whose script package is signed as version 1.
 
 #include "boot/LaunchFixture.h"
+#include "config/files/ConfigFormatterV2.h"
 #include "engine/core/io/Files.h"
 #include "engine/text/Text.h"
 #include "support/Programs.h"
@@ -8,7 +9,7 @@
 
 #include <gmock/gmock.h>
 
-using testing::HasSubstr;
+using testing::AllOf, testing::HasSubstr;
 
 namespace {
 
@@ -69,11 +70,18 @@ TEST_F(PublishTest, ScriptsStartWithWhatALaunchHas) {
 }
 
 TEST_F(PublishTest, DamagedTablesAndMissingOrForeignTextsStayAtHome) {
-    const std::string texts = "Config/Common/Locale_";
+    const std::string tables = "Config/Common/Meta.bytes", texts = "Config/Common/Locale_";
     const std::string english = engine::ReadTextFile(content / (texts + "English.bytes")).value();
-    for (const auto& [name, bytes] : {std::pair{std::string("Config/Common/Meta.bytes"), std::string("damaged")},
-                                      {texts + "German.bytes", english},
-                                      {texts + "English.bytes", ""}}) {
+    const engine::Bytes misspelt = game::WriteTableFile(
+        game::ParseTableSource("[HeroNEquipMaterial]\nid=5 decompose=6"), game::TableGeneration::Third);
+    struct Case {
+        std::string name, bytes, reason;
+    };
+    for (const auto& [name, bytes, reason] :
+         {Case{tables, "damaged", ""},
+          {tables, std::string(engine::AsText(misspelt)), "table HeroNEquipMaterial, HeroEquipMaterialMeta id 5: "},
+          {texts + "German.bytes", english, "German"},
+          {texts + "English.bytes", "", ""}}) {
         const support::TemporaryFolder changed;
         std::filesystem::copy(support::ContentFolder() / "Config", changed / "Config",
                               std::filesystem::copy_options::recursive);
@@ -81,7 +89,7 @@ TEST_F(PublishTest, DamagedTablesAndMissingOrForeignTextsStayAtHome) {
         if (bytes.empty()) std::filesystem::remove(changed / name);
         content = changed.Path();
         EXPECT_EQ(Publish("1", package), 1);
-        EXPECT_THAT(output, HasSubstr(name));
+        EXPECT_THAT(output, AllOf(HasSubstr(name), HasSubstr(reason)));
     }
     EXPECT_TRUE(std::filesystem::is_empty(server.Path()));
 }

@@ -151,9 +151,11 @@ TEST_P(Generations, AFailingPostStepEndsOnlyItsTable) {
         Load("id=1  id=2 name=late  id=3\n[Mark]\nid=1", GetParam(), {EntryOf<Area>("Area"), EntryOf<Mark>("Mark")});
     EXPECT_THAT(steps, ElementsAre("1", "mark sees 3"));
     if (GetParam() == Third) {
-        EXPECT_THAT(errors, ElementsAre(EndsWith("Area GenerateMetaPostV3 exception:too late")));
+        EXPECT_THAT(errors, ElementsAre(AllOf(HasSubstr("Area GenerateMetaPostV3 exception:"),
+                                              EndsWith("Area id 2: too late"))));
     } else {
-        EXPECT_THAT(errors, ElementsAre(StartsWith("配置表错了，快点喊策划:Area;\nException:"), HasSubstr("too late")));
+        EXPECT_THAT(errors, ElementsAre(StartsWith("配置表错了，快点喊策划:Area;\nException:"),
+                                        HasSubstr("Area id 2: too late")));
     }
 }
 

@@ -119,6 +119,9 @@ void CheckScripts(engine::ByteSpan package, int version) {
 void CheckTables(engine::ByteSpan file) {
     game::LoadTableFile(file, game::ConfigFormatterV2::GenerationOf(file), game::TableRegistry::Game().Tables(),
                         game::EmptyFile::Throws);
+    // A device would go on, and lack what comes after each of them in its table.
+    const std::vector<std::string> errors = game::ClientConfig::TakeMetaErrors();
+    if (!errors.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(errors, "\n")));
 }
 
 void CheckTexts(engine::ByteSpan file, const std::string& language) {

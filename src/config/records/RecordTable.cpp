@@ -1,10 +1,22 @@
 #include "config/records/RecordTable.h"
 
 #include "config/ClientConfig.h"
+#include "config/records/TableRegistry.h"
 #include "engine/core/io/ByteReader.h"
 #include "engine/core/types/TypeInfo.h"
 
 namespace game {
+
+namespace {
+
+// A table's author knows the name of its file, not that of the class.
+[[noreturn]] void ThrowForRow(std::string_view className, std::string_view id, const std::exception& failure) {
+    const auto known = std::ranges::find(KnownTables(), className, &TableName::className);
+    const std::string table = known == KnownTables().end() ? "" : fmt::format("table {}, ", known->table);
+    throw engine::DataError(fmt::format("{}{} id {}: {}", table, className, id, failure.what()));
+}
+
+}  // namespace
 
 RecordTable::RecordTable(const RecordClass& recordClass)
     : _class(recordClass), _className(engine::NameOf(*recordClass.type)) {}
@@ -30,14 +42,14 @@ void RecordTable::AddRow(const MetaRow& row) {
         _reader->Fill(record, row);
         record.UpdatePropertyFrom(row);
     } catch (const std::exception& failure) {
-        throw engine::DataError(fmt::format("{} id {}: {}", _className, id, failure.what()));
+        ThrowForRow(_className, id, failure);
     }
     _draft->Add(record, id);
 }
 
 void RecordTable::Post() {
     try {
-        for (IMeta* record : _draft->InOrder()) record->UpdatePropertyFromPost();
+        for (IMeta* record : _draft->InOrder()) Complete(*record);
     } catch (const std::exception& failure) {
         ClientConfig::addMetaError(_className + " GenerateMetaPostV3 exception:" + failure.what());
     }
@@ -48,7 +60,15 @@ void RecordTable::PostWithRows(IMetaItemSet& rows) {
         const std::string id = rows.Current()->ReadString("id");
         IMeta* record = _draft->Find(id);
         if (!record) throw std::out_of_range(fmt::format("{} id {} was not built", _className, id));
-        record->UpdatePropertyFromPost();
+        Complete(*record);
+    }
+}
+
+void RecordTable::Complete(IMeta& record) const {
+    try {
+        record.UpdatePropertyFromPost();
+    } catch (const std::exception& failure) {
+        ThrowForRow(_className, record.id, failure);
     }
 }
 

@@ -49,6 +49,8 @@ public:
     void Publish() noexcept override;
 
 private:
+    void Complete(IMeta& record) const;
+
     RecordClass _class;
     std::string _className;
     LoadedRecords* _draft = nullptr;
