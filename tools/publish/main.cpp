@@ -16,6 +16,7 @@
 #include "engine/time/Clock.h"
 #include "foundation/scripting/HotFixFacade.h"
 #include "foundation/text/Parse.h"
+#include "foundation/threading/ThreadPool.h"
 #include "platform/android/AndroidStandIn.h"
 #include "publish/Release.h"
 #include "scripting/HotFixBinding.h"
@@ -99,6 +100,20 @@ std::jthread StopEndlessScripts() {
     });
 }
 
+// Before the run's end, which would be told to them. A domain can't end while some other thread runs its scripts.
+void EndScripts() {
+    engine::Log::toConsole = false;  // that they were stopped is no news
+    {
+        const std::jthread stopper([](std::stop_token stop) {
+            for (; !stop.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+                engine::Domain::StopScripts();
+            }
+        });
+        game::ThreadPool::Close();
+    }
+    game::HotFixFacade::DestroyInstance();
+}
+
 void CheckScripts(engine::ByteSpan package, int version) {
     engine::Domain& domain = game::HotFixFacade::Instance().appdomain;
     engine::Application::developmentBuild = true;  // takes any package when the content names no key
@@ -112,7 +127,7 @@ void CheckScripts(engine::ByteSpan package, int version) {
     }
     const engine::ScriptClass* entry = domain.FindClass("ClientStateManager");
     const bool canStart = entry && entry->FindStatic("Start", 0);
-    game::HotFixFacade::DestroyInstance();  // or the end of this run would be told to them
+    EndScripts();
     if (!canStart) throw std::runtime_error("it has no ClientStateManager::Start(), where the game begins");
 }
 
