@@ -102,17 +102,10 @@ MapLandVO@ Under(Vector2 pixel) {
     return land !is null && land.unlocked ? land : null;
 }
 
-// Whether its picture, which faces the camera, is opaque there. A road lies on the ground, and has none.
+// Whether its picture lies there. A road lies on the ground, and has none.
 bool ShowsAt(MapLandVO@ land, Vector2 pixel) {
     SpriteRenderer@ picture = Stands(land) ? PictureOf(land) : null;
-    if (picture is null || picture.GetSprite() is null) return false;
-    Sprite@ sprite = picture.GetSprite();
-    const Vector3 place = picture.transform.Position(), side = WorldMap::camera.transform.Right() * picture.transform.WorldScale().x;
-    const Vector3 pivot = WorldMap::camera.ToScreen(place);
-    const float unit = WorldMap::camera.ToScreen(place + side).x - pivot.x;  // in the screen's pixels
-    const Vector2 at = sprite.PivotPixels() + (pixel - Vector2(pivot.x, pivot.y)) * (sprite.pixelsPerUnit / unit);
-    if (!Rect(0, 0, sprite.rect.width, sprite.rect.height).Contains(at)) return false;
-    return sprite.texture.Pixel(int(sprite.rect.x + at.x), int(sprite.rect.y + at.y)).a > 0.5f;
+    return picture !is null && WorldMap::ShowsAt(picture, pixel);
 }
 
 SpriteRenderer@ PictureOf(MapLandVO@ land) {

@@ -119,8 +119,9 @@ void ZoomBy(int levels) {
 // That of the player's city or the node that is seen there, or else of the land.
 Vector2Int CellUnder(Vector2 pixel) {
     const Vector2Int cell = MapUtils::GetGlobalGridPosFromScreenPos(pixel);
-    if (RectInt(WorldMap::home.x - 1, WorldMap::home.y, 3, 3).Contains(cell)) return WorldMap::home;
-    MapNodeVO@ node = Nodes::SeenOn(cell);
+    if (!Nodes::showsHome && (Lands::Under(pixel) !is null || CityAreas::IsUnlocked(CityAreas::At(OwnCity::TileAt(pixel))))) return WorldMap::home;
+    MapNodeVO@ node = Nodes::SeenAt(pixel);
+    if (node is null) @node = Nodes::At(cell);
     return node is null ? cell : Vector2Int(node.x, node.y);
 }
 

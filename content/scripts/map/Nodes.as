@@ -81,16 +81,28 @@ MapNodeVO@ At(Vector2Int cell) {
     return node !is null ? node : registry.GetAreaNode(index);
 }
 
-// The one that is seen on the cell: its own, or else one whose picture reaches there, from its feet over the land behind.
-MapNodeVO@ SeenOn(Vector2Int cell) {
-    MapNodeVO@ seen = At(cell);
+// The one whose picture is seen there: of several the nearest.
+MapNodeVO@ SeenAt(Vector2 pixel) {
+    MapNodeVO@ seen;
     const Map@ nodes = registry.Nodes();
-    for (int i = 0; i < nodes.Count() && seen is null; ++i) {
+    for (int i = 0; i < nodes.Count(); ++i) {
         MapNodeVO@ node = nodes.At(i);
-        const int reach = kinds[node.type()].reach, width = 2 * reach + 1, hidden = reach + 1;
-        if (RectInt(node.x - reach, node.y - reach, width, width + hidden).Contains(cell)) @seen = node;
+        if ((seen is null || node.y < seen.y) && IsSeenAt(node, pixel)) @seen = node;
     }
     return seen;
+}
+
+bool IsSeenAt(MapNodeVO@ node, Vector2 pixel) {
+    ZIV::Framework::Map::MapDisplayData record;
+    record.type = node.displayType();
+    record.centerIndex = node.index();
+    ZIV::Framework::Map::MapEntity@ entity = ZIV::Framework::Map::MapManager::instance().GetEntity(record.type, record.signature());
+    if (entity is null) return false;
+    const List@ pictures = entity.sceneObject.AllBelow<SpriteRenderer>();
+    for (int i = 0; i < pictures.Count(); ++i) {
+        if (WorldMap::ShowsAt(pictures[i], pixel)) return true;
+    }
+    return false;
 }
 
 string NameOf(int kind) { return Language::GetContent(kinds[kind].title); }

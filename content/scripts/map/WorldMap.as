@@ -109,6 +109,18 @@ void JumpTo(Vector3 place, float scale) {
     CameraManager::instance().ChangeCameraScale(scale);
 }
 
+// Whether the picture, which faces the camera, is opaque on that pixel of the screen.
+bool ShowsAt(SpriteRenderer@ picture, Vector2 pixel) {
+    const Sprite@ sprite = picture.GetSprite();
+    if (sprite is null) return false;
+    const Vector3 place = picture.transform.Position(), side = camera.transform.Right() * picture.transform.WorldScale().x;
+    const Vector3 pivot = camera.ToScreen(place);
+    const float unit = camera.ToScreen(place + side).x - pivot.x;  // in the screen's pixels
+    const Vector2 at = sprite.PivotPixels() + (pixel - Vector2(pivot.x, pivot.y)) * (sprite.pixelsPerUnit / unit);
+    if (!Rect(0, 0, sprite.rect.width, sprite.rect.height).Contains(at)) return false;
+    return sprite.texture.Pixel(int(sprite.rect.x + at.x), int(sprite.rect.y + at.y)).a > 0.5f;
+}
+
 // From the view before: it may go anywhere again and follows the fingers. What moves it ends, unless it `flies` on.
 void ReleaseCamera(bool flies) {
     if (camera is null) return;

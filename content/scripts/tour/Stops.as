@@ -68,9 +68,14 @@ Vector2Int NodeInView() {
 
 array<Step@> WorldSteps() {
     return Join(Opening(function() { GoTo("World"); }, function() { return Views::map::isOpen && Feed::IsSettled() && WorldMap::IsSettled(); }), {
+        Step("a tap behind the fort means the land", function() {
+            target = WorldMap::home + Vector2Int(-2, 7);
+            TapWorld(MapUtils::GlobalGridPosToWorldPos(target.x, target.y));
+        }, function() { return Views::map::tapped == target; }),
         Step("a tap on its roof selects a node", function() {
             target = NodeInView();
-            TapWorld(MapUtils::GlobalGridPosToWorldPos(target.x, target.y + 1));  // which hides that land
+            const Vector3 place = MapUtils::GlobalGridPosToWorldPos(target.x, target.y), behind = MapUtils::GlobalGridPosToWorldPos(target.x, target.y + 1);
+            TapWorld(place * 0.4f + behind * 0.6f);  // hidden land
         }, function() { return Views::map::tapped == target; }),
         Step("another sends a march", function() { TapWorld(MapUtils::GlobalGridPosToWorldPos(target.x, target.y)); },
              function() { return Marches::IsOnItsWay(target); }),
