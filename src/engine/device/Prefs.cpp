@@ -29,11 +29,12 @@ struct Preference {
     bool operator==(const Preference&) const = default;
 };
 
-using Preferences = std::map<std::string, Preference, std::less<>>;
+using Preferences = std::map<std::string, std::shared_ptr<const Preference>, std::less<>>;
 
 struct Store {
     std::filesystem::path file;
     Preferences preferences;
+    Preferences news;             // what `written` lacks, so that a save need not hold up others; null: deleted
     std::string installationKey;  // empty until a secret needs it
     bool changed = false;
     std::optional<double> saveDue;  // by Clock::RealNow
@@ -46,6 +47,7 @@ std::optional<Store> store;
 
 constexpr double saveDelay = 1;  // in seconds, for the changes that come together
 std::mutex fileMutex;            // taken before storeMutex: no older text may replace a newer one
+Preferences written;             // what the file has or is about to get; fileMutex guards it
 std::jthread saver;              // the main thread's
 
 bool ParseLine(std::string_view line) {
@@ -53,8 +55,8 @@ bool ParseLine(std::string_view line) {
     if (equals == line.npos || equals < 2 || line[1] != ' ') return false;
     const auto kind = static_cast<Kind>(line[0]);
     if (kind != Kind::Int && kind != Kind::Float && kind != Kind::Text && kind != Kind::Secret) return false;
-    store->preferences[Application::UnescapeUrl(line.substr(2, equals - 2))] = {
-        kind, Application::UnescapeUrl(line.substr(equals + 1))};
+    store->preferences[Application::UnescapeUrl(line.substr(2, equals - 2))] =
+        std::make_shared<Preference>(kind, Application::UnescapeUrl(line.substr(equals + 1)));
     return true;
 }
 
@@ -82,7 +84,8 @@ void ReadStore() {
 }
 
 // With storeMutex held.
-void MarkChanged() {
+void NoteNews(std::string_view key, std::shared_ptr<const Preference> preference) {
+    store->news.insert_or_assign(std::string(key), std::move(preference));
     store->changed = true;
     if (!store->saveDue) store->saveDue = Clock::RealNow() + saveDelay;
 }
@@ -94,6 +97,7 @@ Store& OpenStore() {
     if (Application::dataFolder.empty()) return *store;
     store->file = std::filesystem::path(Application::dataFolder) / Prefs::fileName;
     store->unreadable = !Guarded(ReadStore);
+    store->news = store->preferences;
     return *store;
 }
 
@@ -101,8 +105,8 @@ std::optional<std::string> Find(std::string_view key, Kind kind) {
     const std::lock_guard lock(storeMutex);
     const auto& preferences = OpenStore().preferences;
     const auto found = preferences.find(key);
-    if (found == preferences.end() || found->second.kind != kind) return std::nullopt;
-    return found->second.value;
+    if (found == preferences.end() || found->second->kind != kind) return std::nullopt;
+    return found->second->value;
 }
 
 template <class Number>
@@ -116,18 +120,19 @@ Number FindNumber(std::string_view key, Kind kind, Number fallback) {
 std::string TextOf(const Preferences& preferences) {
     std::string text;
     for (const auto& [key, preference] : preferences) {
-        text += fmt::format("{} {}={}\n", static_cast<char>(preference.kind), Application::EscapeUrl(key),
-                            Application::EscapeUrl(preference.value));
+        text += fmt::format("{} {}={}\n", static_cast<char>(preference->kind), Application::EscapeUrl(key),
+                            Application::EscapeUrl(preference->value));
     }
     return text;
 }
 
 void Put(std::string_view key, Preference preference) {
+    const auto made = std::make_shared<const Preference>(std::move(preference));
     const std::lock_guard lock(storeMutex);
-    Preference& slot = OpenStore().preferences[std::string(key)];
-    if (slot == preference) return;
-    slot = std::move(preference);
-    MarkChanged();
+    std::shared_ptr<const Preference>& slot = OpenStore().preferences[std::string(key)];
+    if (slot && *slot == *made) return;
+    slot = made;
+    NoteNews(key, made);
 }
 
 // The folder is closed to others before the key is in it.
@@ -200,13 +205,12 @@ void Prefs::SetSecret(std::string_view key, std::string_view text) {
 
 void Prefs::Delete(std::string_view key) {
     const std::lock_guard lock(storeMutex);
-    if (OpenStore().preferences.erase(std::string(key)) > 0) MarkChanged();
+    if (OpenStore().preferences.erase(std::string(key)) > 0) NoteNews(key, nullptr);
 }
 
 void Prefs::DeleteAll() {
     const std::lock_guard lock(storeMutex);
-    OpenStore().preferences.clear();
-    MarkChanged();
+    for (const auto& [key, preference] : std::exchange(OpenStore().preferences, {})) NoteNews(key, nullptr);
 }
 
 void Prefs::Save() {
@@ -217,11 +221,13 @@ void Prefs::Save() {
     if (store->unreadable) throw FileError(store->file.string() + " could not be read, so it is not replaced");
 
     const std::filesystem::path file = store->file;
-    const std::string text = TextOf(store->preferences);
+    const Preferences news = std::exchange(store->news, {});
     store->changed = false;
-    lock.unlock();  // the disk may be slow
+    lock.unlock();  // the text may be long, and the disk slow
+    for (const auto& [key, preference] : news) written.insert_or_assign(key, preference);
+    std::erase_if(written, [](const auto& entry) { return !entry.second; });
     try {
-        WriteFile(file, text);
+        WriteFile(file, TextOf(written));
     } catch (...) {
         lock.lock();
         if (store) store->changed = true;
@@ -231,8 +237,9 @@ void Prefs::Save() {
 
 void Prefs::SaveDue() {
     {
+        const std::unique_lock writing(fileMutex, std::try_to_lock);  // or the frame would wait for a slow disk
         const std::lock_guard lock(storeMutex);
-        if (!store || !store->saveDue || Clock::RealNow() < *store->saveDue) return;
+        if (!writing || !store || !store->saveDue || Clock::RealNow() < *store->saveDue) return;
         store->saveDue.reset();
     }
     saver = std::jthread([] { Guarded(Save); });
@@ -241,7 +248,8 @@ void Prefs::SaveDue() {
 void Prefs::Close() {
     saver = {};
     Guarded(Save);
-    const std::lock_guard lock(storeMutex);
+    const std::scoped_lock locks(fileMutex, storeMutex);
+    written.clear();
     store.reset();
 }
 

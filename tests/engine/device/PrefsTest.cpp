@@ -35,6 +35,18 @@ TEST_F(PrefsTest, OutlastTheRunAndKeepTheirKind) {
     EXPECT_EQ(Prefs::GetText("count", "none"), "none");
 }
 
+TEST_F(PrefsTest, WhatIsDeletedIsGoneFromTheFileToo) {
+    for (const char* key : {"one", "two", "three"}) Prefs::Set(key, 1);
+    Prefs::Save();
+    Prefs::Delete("one");
+    RestartEngine();
+    EXPECT_TRUE(!Prefs::Has("one") && Prefs::Has("two"));
+    Prefs::DeleteAll();
+    Prefs::Set("three", 3);
+    RestartEngine();
+    EXPECT_TRUE(!Prefs::Has("two") && Prefs::Has("three"));
+}
+
 TEST_F(PrefsTest, ReachTheDiskAtSaveAtPauseAndSoonByThemselves) {
     const auto isSaved = [this](const char* key) {
         return dataFolder.Read(Prefs::fileName).find(key) != std::string::npos;
