@@ -5,6 +5,9 @@
 #include "chat/store/LocalDataManager.h"
 #include "engine/device/Prefs.h"
 
+#include <random>
+#include <set>
+
 namespace game {
 namespace {
 
@@ -108,6 +111,45 @@ TEST_F(ChatRecordsTest, AHeldListNeverShiftsAndRepeatsAreDropped) {
     EXPECT_THAT(TextsOf(1), ElementsAre("9"));
 }
 
+// Beside the rules as one would say them: what is asked for, and when, makes no difference.
+TEST_F(ChatRecordsTest, LinesFollowTheirRulesWhoeverReadsThem) {
+    std::mt19937 random(1);
+    const auto chance = [&](int one, int of) { return int(random() % of) < one; };
+    std::vector<Value> expected;
+    const auto keepFirstOfEach = [&] {
+        std::set<std::pair<int64_t, int64_t>> seen;
+        std::erase_if(expected,
+                      [&](const Value& line) { return !seen.emplace(LineOf(line).id, LineOf(line).from_id).second; });
+    };
+    int64_t now = 10'000, past = now;
+    for (int round = 0; round < 3000; ++round) {
+        const bool older = chance(1, 10), filters = older || chance(3, 4);
+        engine::List lines;
+        for (int count = 1 + random() % 3; count > 0; --count) {
+            const int64_t time = older ? past -= random() % 2 : now += random() % 2;
+            lines.items.emplace_back(ChatVO::Make(*Info(1, chance(1, 3) ? ann : bob, time), 1));
+        }
+        if (older) std::ranges::reverse(lines.items);
+        older ? Cache().AppendHistoryChatList(1, lines) : Cache().AppendChatList(1, lines, filters);
+        expected.insert(older ? expected.end() : expected.begin(), lines.items.rbegin(), lines.items.rend());
+        if (filters) keepFirstOfEach();
+
+        if (chance(1, 5)) {
+            const bool unread =
+                std::ranges::any_of(expected, [](const Value& line) { return LineOf(line).read_at == 0; });
+            EXPECT_EQ(Cache().ReadChatType(1), unread);
+        }
+        if (chance(1, 20)) {
+            const auto place = random() % expected.size();
+            LinesOf(1)->items.erase(LinesOf(1)->items.begin() + place);
+            expected.erase(expected.begin() + place);
+        }
+        const size_t shown = std::min<size_t>(3, expected.size());
+        ASSERT_THAT(Cache().GetNewestLines(1, 3)->items, ElementsAreArray(expected.begin(), expected.begin() + shown));
+        if (chance(1, 10)) ASSERT_EQ(LinesOf(1)->items, expected);
+    }
+}
+
 TEST_F(ChatRecordsTest, WhatALoginAddsStandsInItsPlace) {
     Cache().AppendLoginChatList(1, At(1, {1, 2}));
     Cache().AppendChatList(1, At(1, {5}), true);
@@ -127,6 +169,7 @@ TEST_F(ChatRecordsTest, TheAlliancesChannelShowsPleasAmongItsLines) {
     }
     EXPECT_EQ(LineOf(Cache().GetChatListByType(2, All)->items[1]).id, 5);
 
+    EXPECT_EQ(Cache().GetNewestLines(2, 1)->items.size(), 0u);  // all of another alliance
     Newest(2).from_allianceid = 1;
     EXPECT_EQ(Chat().GetChatListByType(2, Nomal)->items.size(), 1u);
     EXPECT_EQ(LinesOf(2)->items.size(), 2u);

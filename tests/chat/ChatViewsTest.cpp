@@ -269,6 +269,35 @@ TEST_F(ChatViewsTest, ScrollingBackLoadsThePastToItsBeginning) {
     EXPECT_EQ(server.RequestsFor(ProtoDef::CHAT_GET_ALLIANCE_LIST).size(), requests);
 }
 
+TEST_F(ChatViewsTest, ALongPastIsReadBackLineByLine) {
+    OpenTab(0);
+    constexpr int count = 300;
+    for (int i = 0; i < count; ++i) ChatCache::instance().AppendChatList(1, engine::List({NewLine(1, "line")}), false);
+    ChatManager::Announce(MsgDef::MSG_APPEND);
+    StepFrames(4);
+    EXPECT_TRUE(ShowsNewest());
+
+    ScrollBack(2);
+    for (int i = 0; i < count; ++i)
+        ChatCache::instance().AppendChatList(1, engine::List({NewLine(1, "unseen")}), false);
+    ChatManager::Announce(MsgDef::MSG_APPEND);
+    EXPECT_EQ(View().lblTip->Text(), "300");
+
+    const Ref<engine::List> all = Chat().GetChatListByType(1, ChatAllianceShowType::All);
+    const auto placeOf = [&](const IItemRenderer* row) {
+        return std::ranges::find(all->items, row->data()) - all->items.begin();
+    };
+    for (int turn = 0; placeOf(Rows().GetTailRenderer()) < 2 * count; ++turn) {
+        ASSERT_LT(turn, 2000);
+        const auto oldest = placeOf(Rows().GetTailRenderer());
+        Rows().scrollView->Scroll(1);
+        Step();
+        const auto rows = Rows().GetRendererIEnumlator();
+        ASSERT_LE(placeOf(rows.front().Get()), oldest) << "some were skipped";
+        for (size_t i = 1; i < rows.size(); ++i) ASSERT_EQ(placeOf(rows[i].Get()), placeOf(rows[i - 1].Get()) + 1);
+    }
+}
+
 TEST_F(ChatViewsTest, AHeadAsksForTheCardAndALinkClosesTheWindow) {
     OpenTab(0);
     Arrives(NewLine(ChatKey::world, "345:678 is the place"));

@@ -21,7 +21,7 @@ void ChatTypeVO::set_lastChat(ChatVO* line) {
     _lastChat = line;
     if (!line || line->type != ChatType::PERSONAL) return;
     const Ref<ChatTypeVO> self(this);  // the alliance's list comes partly from scripts
-    const Ref<engine::List> lines = ChatManager::instance().GetChatListByType(line->typeid_, ChatAllianceShowType::All);
+    const Ref<engine::List> lines = ChatCache::instance().GetNewestLines(line->typeid_, 1);
     _lastChat = lines->items.empty() ? nullptr : &LineOf(lines->items.front());
 }
 

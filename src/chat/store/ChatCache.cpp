@@ -1,12 +1,11 @@
 #include "chat/store/ChatCache.h"
 
 #include "chat/logic/MsgDef.h"
+#include "chat/records/ChatPlayerData.h"
 #include "chat/store/ChatDB.h"
 #include "chat/store/LocalDataManager.h"
 #include "config/time/TimeUtils.h"
 #include "engine/notify/Dispatcher.h"
-
-#include <boost/unordered/unordered_flat_set.hpp>
 
 #include <ranges>
 
@@ -30,12 +29,6 @@ std::vector<Value> HelpEntries() {
 // The server sends the oldest first, so of two lines of one second the later is the newer.
 engine::List Reversed(const engine::List& lines) {
     return engine::List({lines.items.rbegin(), lines.items.rend()});
-}
-
-// What tells it from others. An invitation has no sender.
-std::pair<int64_t, int64_t> IdentityOf(const Value& item) {
-    const ChatVO& line = LineOf(item);
-    return {line.id, line.isAllianceInviteMessage() ? line.from_allianceid : line.from_id};
 }
 
 }  // namespace
@@ -67,14 +60,13 @@ bool ChatCache::AppendLoginChatList(int64_t, const engine::List& lines) {
     engine::List sorted = Reversed(lines);
     SortAllChat(sorted);
 
-    const auto isKnown = [known = LinesOf(key)](const Value& line) {
-        return std::ranges::find(known, IdentityOf(line), IdentityOf) != known.end();
-    };
+    ConversationLines& known = _lines.GetOrAdd(key);
+    const auto isKnown = [&known](const Value& line) { return known.Holds(LineOf(line)); };
     const bool joins = isKnown(sorted.items.back());
     if (joins) std::erase_if(sorted.items, isKnown);
     _stampTimes[key] = SortChatListByTime(sorted, joins ? _stampTimes[key] : 0);
-    Install(key, sorted.items, joins ? LinesOf(key) : std::span<const Value>(), true);
-    if (joins) SortAllChat(*_lines[key]);  // a blocked player's lines come only now, and belong among the others
+    if (!joins) known = {};
+    known.AddMissing(sorted.items);  // a blocked player's lines come only now, and belong among the others
     return joins;
 }
 
@@ -82,7 +74,7 @@ void ChatCache::AppendHistoryChatList(int64_t typeId, const engine::List& lines)
     if (lines.items.empty()) return;
     engine::List sorted = Reversed(lines);
     SortChatListByTime(sorted, 0);
-    Install(typeId, LinesOf(typeId), sorted.items, true);
+    _lines.GetOrAdd(typeId).AddOlder(sorted.items);
 }
 
 void ChatCache::AppendChatList(int64_t, const engine::List& lines, bool isFilter) {
@@ -91,7 +83,7 @@ void ChatCache::AppendChatList(int64_t, const engine::List& lines, bool isFilter
     LocalDataManager::SetInt(RedPointKey(key), conversationUnread);
     engine::List sorted = Reversed(lines);
     _stampTimes[key] = SortChatListByTime(sorted, _stampTimes[key]);
-    Install(key, sorted.items, LinesOf(key), isFilter);
+    _lines.GetOrAdd(key).AddNew(sorted.items, isFilter);
 
     ChatVO& newest = LineOf(sorted.items.front());
     if (ChatTypeVO* conversation = GetChatTypeById(key)) return conversation->set_lastChat(&newest);
@@ -101,50 +93,56 @@ void ChatCache::AppendChatList(int64_t, const engine::List& lines, bool isFilter
 }
 
 void ChatCache::RemoveDuplicate(int64_t typeId, bool isFilter) {
-    if (isFilter && !LinesOf(typeId).empty()) Install(typeId, LinesOf(typeId), {}, true);
-}
-
-void ChatCache::Install(int64_t typeId, std::span<const Value> newer, std::span<const Value> older, bool isFilter) {
-    const auto list = MakeRef<engine::List>();
-    list->items.reserve(newer.size() + older.size());
-    boost::unordered_flat_set<std::pair<int64_t, int64_t>> seen(isFilter ? list->items.capacity() : 0);
-    for (const std::span<const Value> part : {newer, older}) {
-        for (const Value& item : part) {
-            if (!isFilter || seen.insert(IdentityOf(item)).second) list->items.push_back(item);
-        }
-    }
-    _lines.Set(typeId, list);
+    if (ConversationLines* lines = _lines.Find(typeId); lines && isFilter) lines->RemoveDuplicates();
 }
 
 void ChatCache::ClearChatById(int64_t typeId) {
-    if (const Ref<engine::List> lines = _lines[typeId]) lines->items.clear();
+    if (const ConversationLines* lines = _lines.Find(typeId)) lines->List()->items.clear();
     _lines.Remove(typeId);
     if (ChatTypeVO* conversation = GetChatTypeById(typeId)) conversation->set_lastChat(nullptr);
 }
 
-std::span<const Value> ChatCache::LinesOf(int64_t typeId) const {
-    const Ref<engine::List>& lines = _lines[typeId];
-    return lines ? lines->items : std::span<const Value>();
+Ref<engine::List> ChatCache::ListOf(int64_t typeId) const {
+    const ConversationLines* lines = _lines.Find(typeId);
+    return lines ? lines->List() : MakeRef<engine::List>();
 }
 
 Ref<engine::List> ChatCache::GetChatListByType(int64_t typeId, ChatAllianceShowType showType) const {
-    if (typeId != ChatKey::alliance || showType == ChatAllianceShowType::Nomal) {
-        return _lines[typeId] ? _lines[typeId] : MakeRef<engine::List>();
-    }
+    if (typeId != ChatKey::alliance || showType == ChatAllianceShowType::Nomal) return ListOf(typeId);
     const auto list = MakeRef<engine::List>(HelpEntries());
     if (showType == ChatAllianceShowType::All) {
-        const std::span<const Value> lines = LinesOf(typeId);
-        list->items.insert(list->items.end(), lines.begin(), lines.end());
+        const Ref<engine::List> lines = ListOf(typeId);
+        list->items.insert(list->items.end(), lines->items.begin(), lines->items.end());
     }
     SortAllChat(*list);
     return list;
 }
 
+Ref<engine::List> ChatCache::GetNewestLines(int64_t typeId, size_t count, int64_t seenId) const {
+    const bool isAlliance = typeId == ChatKey::alliance;
+    const auto isForPlayer = [&](const Value& line) {
+        return !isAlliance || LineOf(line).from_allianceid == ChatPlayerData::Current().AllianceId;
+    };
+    const auto newest = MakeRef<engine::List>();
+    if (isAlliance) std::ranges::copy_if(HelpEntries(), std::back_inserter(newest->items), isForPlayer);
+
+    const ConversationLines& lines = _lines[typeId];
+    size_t place = 0, taken = 0;
+    for (; place < lines.Count(); ++place) {
+        ChatVO& line = lines.At(place);
+        if (taken >= count && line.id <= seenId) break;
+        if (!isForPlayer(&line)) continue;
+        newest->items.emplace_back(&line);
+        ++taken;
+    }
+    if (isAlliance) SortAllChat(*newest);
+    if (place < lines.Count()) newest->items.resize(taken);  // a plea may be older than the lines that were left out
+    return newest;
+}
+
 ChatVO* ChatCache::GetChatVOByUid(int64_t uid) const {
     for (const auto& [key, lines] : _lines) {
-        for (const Value& item : lines->items) {
-            if (ChatVO& line = LineOf(item); line.from_id == uid) return &line;
-        }
+        if (ChatVO* line = lines.Find([&](const ChatVO& each) { return each.from_id == uid; })) return line;
     }
     return nullptr;
 }
@@ -158,11 +156,17 @@ int ChatCache::GetCountByType(int64_t typeId, ChatAllianceShowType showType) {
 }
 
 void ChatCache::SortAllChat(engine::List& lines) {
-    const auto sendTime = [](const Value& item) { return LineOf(item).send_time; };
-    std::ranges::for_each(lines.items, sendTime);  // a stranger among them throws now, not in the middle of the sort
-    if (!std::ranges::is_sorted(lines.items, std::greater(), sendTime)) {
-        std::ranges::stable_sort(lines.items, std::greater(), sendTime);
-    }
+    using Dated = std::pair<int64_t, Value*>;
+    std::vector<Dated> order;  // a stranger among them throws now, not in the middle of the sort
+    order.reserve(lines.items.size());
+    for (Value& item : lines.items) order.emplace_back(LineOf(item).send_time, &item);
+    if (std::ranges::is_sorted(order, std::greater(), &Dated::first)) return;
+
+    std::ranges::stable_sort(order, std::greater(), &Dated::first);
+    std::vector<Value> sorted;
+    sorted.reserve(order.size());
+    for (const Dated& each : order) sorted.push_back(std::move(*each.second));
+    lines.items = std::move(sorted);
 }
 
 int64_t ChatCache::SortChatListByTime(engine::List& lines, int64_t lastTime) {
@@ -183,24 +187,14 @@ bool ChatCache::HaveNewChatByTypeId(int64_t typeId) const {
 }
 
 bool ChatCache::HasNewPrivateChat() const {
-    const auto isPrivate = [](const Value& item) { return LineOf(item).type == ChatType::PERSONAL; };
-    for (const auto& [key, lines] : _lines) {
-        if (HaveNewChatByTypeId(key) && std::ranges::any_of(lines->items, isPrivate)) return true;
-    }
-    return false;
+    return std::ranges::any_of(
+        _lines, [this](const auto& entry) { return HaveNewChatByTypeId(entry.first) && entry.second.HasPrivate(); });
 }
 
 bool ChatCache::ReadChatType(int64_t typeId) {
-    const int now = TimeUtils::ServerTime();
-    bool changed = false;
-    for (const Value& item : LinesOf(typeId)) {
-        ChatVO& line = LineOf(item);
-        if (line.read_at >= 1) continue;
-        line.read_at = now;
-        changed = true;
-    }
     LocalDataManager::SetInt(RedPointKey(typeId), conversationRead);
-    return changed;
+    ConversationLines* lines = _lines.Find(typeId);
+    return lines && lines->Read(TimeUtils::ServerTime());
 }
 
 // ---- Conversations
@@ -209,9 +203,11 @@ Ref<engine::List> ChatCache::GetChatTypeList() {
     for (const int64_t channel : {ChatKey::world, ChatKey::alliance}) {
         if (ChatTypeVO* conversation = GetChatTypeById(channel)) conversation->set_lastChat(nullptr);
     }
-    for (const Ref<engine::List>& lines : _lines.ToList()) {
-        if (lines->items.empty()) continue;
-        const Ref<ChatVO> newest = &LineOf(lines->items.front());
+    std::vector<Ref<ChatVO>> newestLines;
+    for (const auto& [key, lines] : _lines) {
+        if (lines.Count() > 0) newestLines.emplace_back(&lines.At(0));
+    }
+    for (const Ref<ChatVO>& newest : newestLines) {
         if (ChatTypeVO* conversation = GetChatTypeById(newest->typeid_)) {
             conversation->set_lastChat(newest.Get());
         } else {

@@ -2,6 +2,7 @@
 
 #include "chat/records/ChatPlayerVO.h"
 #include "chat/records/ChatTypeVO.h"
+#include "chat/store/ConversationLines.h"
 #include "collections/ILDictionary.h"
 #include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
@@ -12,7 +13,7 @@ namespace game {
 
 // All that the chat knows in this run: lines, conversations and friend lists. The logic fills it, the views read it.
 //
-// Lists of lines are Lists of ChatVO, newest first. Adding lines installs a new list, so one that a view holds doesn't
+// Lists of lines are Lists of ChatVO, newest first. New lines come in a new list, so one that a view holds doesn't
 // shift under it; removing from the current one changes the cache.
 class ChatCache : public Object, public Singleton<ChatCache> {
 public:
@@ -46,6 +47,10 @@ public:
     // The cache's own list; a new one where it has none, and for the alliance with its pleas.
     Ref<engine::List> GetChatListByType(int64_t typeId, ChatAllianceShowType showType) const;
     ChatVO* GetChatVOByUid(int64_t uid) const;  // the first that he has sent
+
+    // The first of all that the player sees there: so many, and any more whose id is above seenId. For views, which ask
+    // after each new line.
+    Ref<engine::List> GetNewestLines(int64_t typeId, size_t count, int64_t seenId = INT64_MAX) const;
 
     // How many lines the server has; the views ask for older ones until they show that many.
     void SetCountByType(int64_t typeId, int count) { _totals[typeId] = count; }
@@ -87,15 +92,14 @@ private:
 
     static ChatPlayerVO* FindPlayer(const ChatPlayers& players, int64_t uid);
 
-    std::span<const Value> LinesOf(int64_t typeId) const;
-    void Install(int64_t typeId, std::span<const Value> newer, std::span<const Value> older, bool isFilter);
+    Ref<engine::List> ListOf(int64_t typeId) const;
     Ref<ChatTypeVO> AddConversation(ChatType type, int64_t typeId);
     Ref<ChatTypeVO> AddConversation(ChatType type, ChatVO& lastLine);
 
     static inline const ResetAtEnd _reset{[] { GetAllianceHelpList = nullptr; }};
 
     const Ref<engine::List> _conversations = MakeRef<engine::List>();
-    ILDictionary<int64_t, Ref<engine::List>> _lines;
+    ILDictionary<int64_t, ConversationLines> _lines;
     std::map<int64_t, int64_t> _stampTimes;  // of the newest line that shows its time
     std::map<int64_t, int> _totals;
     ILDictionary<ChatPlayerType, ChatPlayers> _players;

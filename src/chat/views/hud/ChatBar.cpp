@@ -100,13 +100,8 @@ void ChatBar::HideMask() const {
 }
 
 void ChatBar::UpdateUI() {
-    for (auto& [channel, preview] : chatBarDic) {
-        const auto lines =
-            ChatManager::instance().GetChatListByType(static_cast<int>(channel), ChatAllianceShowType::All);
-        preview = MakeRef<engine::List>();
-        preview->items.assign(lines->items.begin(),
-                              lines->items.begin() + std::min<size_t>(previewLines, lines->items.size()));
-    }
+    for (auto& [channel, preview] : chatBarDic)
+        preview = ChatCache::instance().GetNewestLines(static_cast<int>(channel), previewLines);
 }
 
 void ChatBar::OnChatTypeChange(bool forMessage) {

@@ -22,6 +22,11 @@ void ChatNewView::OnDestroyed() {
     if (chatTableList) std::exchange(chatTableList, nullptr)->Dispose();
 }
 
+Ref<engine::List> ChatNewView::NewestLines(int64_t typeId) const {
+    constexpr size_t count = 100;  // some views full
+    return ChatCache::instance().GetNewestLines(typeId, count, typeId == typeid_ ? lastId : INT64_MAX);
+}
+
 void ChatNewView::SetData(Ref<engine::List> lines, int64_t typeId, bool) {
     _awaitsOlder = false;  // a new login has ended that, or it was for another conversation
     const bool readsOnAbove =
@@ -77,7 +82,7 @@ void ChatNewView::ScrollToNewest() {
 }
 
 void ChatNewView::OnClickTip() {
-    UpdateChatList(ChatManager::instance().GetChatListByType(typeid_, ChatAllianceShowType::All), typeid_);
+    UpdateChatList(NewestLines(typeid_), typeid_);
 }
 
 void ChatNewView::OnItemEvent(IItemRenderer* renderer, const std::string& eventName, Value) {
@@ -99,8 +104,14 @@ void ChatNewView::OnViewContentChanged() {
 }
 
 void ChatNewView::OnClickLoadMoreHandler() {
+    if (!chatList) return;
+    const Ref<engine::List> known = ChatManager::instance().GetChatListByType(typeid_, ShowType());
+    if (known->items.size() > chatList->items.size()) {
+        chatList = known;
+        return UpdateChatListTable(false);
+    }
     const int total = ChatCache::instance().GetCountByType(typeid_, ShowType());
-    if (chatList && std::ssize(chatList->items) < total) RequestOlderLines(/*thenToFront=*/false);
+    if (std::ssize(chatList->items) < total) RequestOlderLines(/*thenToFront=*/false);
 }
 
 void ChatNewView::RequestOlderLines(bool thenToFront) {

@@ -16,6 +16,9 @@ public:
 
     static inline Event<> ChatTableReposition;  // a row has appeared or gone
 
+    // What to show of a conversation: the newest lines. The others join them when the reader gets there.
+    Ref<engine::List> NewestLines(int64_t typeId) const;
+
     // Lines come newest first. A private conversation shows once the server has sent its past.
     void SetData(Ref<engine::List> lines, int64_t typeId, bool isForce = false);
     void UpdateChatList(Ref<engine::List> lines, int64_t typeId);  // whatever the reader does

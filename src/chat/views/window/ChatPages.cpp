@@ -10,7 +10,7 @@
 namespace game {
 
 void ChatPage::ShowConversation(int64_t typeId, std::string_view noteIfEmpty) const {
-    const Ref<engine::List> lines = ChatManager::instance().GetChatListByType(typeId, ChatAllianceShowType::All);
+    const Ref<engine::List> lines = chatView->NewestLines(typeId);
     chatView->sceneObject->SetActive(true);
     chatView->SetData(lines, typeId);
     ShowNote(lines->items.empty() ? noteIfEmpty : "");
