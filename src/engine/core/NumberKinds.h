@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Whether a T can be that number: a whole one exactly, a fraction as near as T comes to it.
+// Whether a T can be that number: a whole T exactly, any other as near as it comes.
 template <class T, class From>
 bool CanHold(From number) {
     constexpr bool wholeTarget = std::integral<T>, wholeSource = std::integral<From>;
@@ -16,11 +16,8 @@ bool CanHold(From number) {
     } else if constexpr (wholeTarget) {
         const auto limit = std::ldexp(From(1), std::numeric_limits<T>::digits);
         return number >= -limit && number < limit && number == std::trunc(number);
-    } else if constexpr (wholeSource) {
-        constexpr int64_t limit = 1LL << std::numeric_limits<T>::digits;
-        return number >= -limit && number <= limit;
     } else {
-        return !std::isfinite(number) || std::abs(number) <= std::numeric_limits<T>::max();
+        return wholeSource || !std::isfinite(number) || std::abs(number) <= std::numeric_limits<T>::max();
     }
 }
 

@@ -120,8 +120,8 @@ public:
     template <class T>
     T As() const;
 
-    // A number of any kind as T, one of the four: a whole one exactly, a fraction as near as T comes to it. Else a
-    // ValueError that says of what.
+    // A number of any kind as T, one of the four: a whole T exactly, any other as near as it comes. Else a ValueError
+    // that says of what.
     template <class T>
     T Number(std::string_view name = "the value") const;
 

@@ -89,6 +89,7 @@ struct Mayor : Object, Single<Mayor> {
     std::string Take(const std::vector<int>&) { return "numbers"; }
     int Take(const std::vector<std::string>& texts) { return static_cast<int>(texts.size()); }
     std::string Take(const Building& building) { return building.Kind(); }
+    std::string Find(float) { return "rounded"; }
     std::string Find(int) { return "number"; }
     std::string Find(const std::string&) { return "text"; }
     const WallMeta* Row() const { return &row; }
@@ -117,7 +118,7 @@ struct Mayor : Object, Single<Mayor> {
     BOOST_DESCRIBE_CLASS(Mayor, (Single<Mayor>),
                          ((std::string(uint8_t))Take, (std::string(int))Take,
                           (std::string(const std::vector<int>&))Take, (int(const std::vector<std::string>&))Take,
-                          (std::string(const Building&))Take, (std::string(int))Find,
+                          (std::string(const Building&))Take, (std::string(float))Find, (std::string(int))Find,
                           (std::string(const std::string&))Find, Row, Hide, Knows, Raze, Apply, Spell, Place, age,
                           set_age, term, set_term),
                          (), ())
@@ -236,7 +237,8 @@ TEST(BindingTest, ScriptsUseDescribedMembers) {
          "'numbers');"),
         R"(Mayor m; List l = {255, 256, Wall(), List = {'x', 'y'}, int64(7)};
            Check(m.Take(l[0]) == 'byte' && m.Take(l[1]) == 'int' && m.Take(l[2]) == 'wall' && m.Take(l[3]) == 2 &&
-                 m.Take(l[4]) == 'byte' && m.Find(l[0]) == 'number' && m.Find(Value('a')) == 'text');)",
+                 m.Take(l[4]) == 'byte' && m.Find(l[0]) == 'number' && m.Find(Value('a')) == 'text' &&
+                 m.Find(Value(int64(16777217))) == 'number');)",
         "Mayor m; Check('' + Wall().cost == '(0)' && '' + m.Row() == '(3, wall, 12)');",
         "Mayor m; const Meta@ r = m.Row(); Check(r.title == 'wall' && r is m.Row() && cast<WallMeta>(r).height == 12);",
         "Mayor m; auto secret = m.Hide(); Value v = secret; Check(m.Knows(secret) && m.Knows(v) && !m.Knows(null));",

@@ -314,6 +314,7 @@ TEST_F(DomainTest, AValueCountsForWhatItHoldsWhateverItsKind) {
         "double moment = 1700000000.5; float second = 1; Check(Value(moment) - second == moment - 1);",
         "Check((m['on']) ? not (m['off']) : false);",
         "Check(7 / m['n'] == 1 && m['n'] / 2.0 == 2.5 && m['n'] % 3 == 2 && m['text'] + m['text'] + 'y' == 'xxy');",
+        "Value v = 20000001; float f = v; Check(f == 20000000 && v.TryGet(f));",
         "int n = Math::Max(0, m['n']); uint u = 9; Check(n == 5 && Math::Max(u, m['n']) == 9 && Math::Min(m['n'], "
         "m['half']) == 0.5);",
         "double d = Math::Clamp(m['half'], 0, 1); float width = Math::Clamp(m['half'], 0, 1) * 200; Check(d == 0.5 && "
@@ -337,7 +338,6 @@ TEST_F(DomainTest, MistakesOfScriptsAreExceptions) {
     const std::pair<std::string, const char*> cases[] = {
         {"array<int> a = {2, 1}; a.sort(function(x, y) { Check(false); return true; });", "a check failed"},
         {"RectInt(2147483647, 0, 5, 5).Contains(Vector2Int(0, 0));", "too far out"},
-        {"Value v = 16777217; float f = v;", "16777217, which float can't hold"},
         {"Value v = Thing(); List@ l = v;", "Thing, not List"},
         {"Map m; if (m['misspelt'] < 3) return;", "none and int32 have no order"},
         {"int n = 5 % Value(0);", "Divide by zero"},

@@ -50,15 +50,22 @@ void* AddressFor(const TypeInfo& type, const Member& member, Object* self, bool 
     return type.AddressOf(*self);
 }
 
-// Looks at all that it holds. Unless it must fit exactly, a number may be of any kind.
-bool TakesWholly(bool exactly, const Shape* shape, const Value& value) {
+// What a number may become on its way.
+enum class Fit { SameKind, SameNumber, Rounded };
+
+// Looks at all that it holds.
+bool TakesWholly(Fit fit, const Shape* shape, const Value& value) {
     if (const View* view = value.If<View>(); view && shape->kind != ShapeKind::Any) {
-        return TakesWholly(exactly, shape, Container(view).Copy());
+        return TakesWholly(fit, shape, Container(view).Copy());
     }
-    if (!exactly && IsNumber(shape->plain)) return TakesWholly(true, shape, NumberAs(shape->plain, value));
+    if (fit != Fit::SameKind && IsNumber(shape->plain)) {
+        const Value number = NumberAs(shape->plain, value);
+        if (fit == Fit::SameNumber && NumberAs(value.Kind(), number) != value) return false;
+        return TakesWholly(Fit::SameKind, shape, number);
+    }
     if (!shape->Accepts(value)) return false;
     if (value.IsNone()) return true;
-    const auto takes = std::bind_front(TakesWholly, exactly);
+    const auto takes = std::bind_front(TakesWholly, fit);
     if (shape->kind == ShapeKind::Optional) return takes(shape->element, value);
     if (shape->kind == ShapeKind::List) {
         return std::ranges::all_of(value.If<List>()->items, std::bind_front(takes, shape->element));
@@ -76,11 +83,11 @@ bool TakesWholly(bool exactly, const Shape* shape, const Value& value) {
 
 const MethodInfo& Choose(const std::vector<const MethodInfo*>& overloads, std::span<Value> arguments) {
     if (overloads.size() == 1) return *overloads[0];
-    for (const bool exactly : {true, false}) {
+    for (const Fit fit : {Fit::SameKind, Fit::SameNumber, Fit::Rounded}) {
         for (const MethodInfo* method : overloads) {
             const auto parameters = method->parameters.first(arguments.size());
-            if (!std::ranges::equal(parameters, arguments, std::bind_front(TakesWholly, exactly))) continue;
-            for (size_t i = 0; i < arguments.size() && !exactly; ++i) {
+            if (!std::ranges::equal(parameters, arguments, std::bind_front(TakesWholly, fit))) continue;
+            for (size_t i = 0; i < arguments.size() && fit != Fit::SameKind; ++i) {
                 arguments[i] = NumberAs(parameters[i]->plain, arguments[i]);
             }
             return *method;
@@ -143,7 +150,7 @@ Value ResultInPlace(const TypeInfo& type, const MethodInfo& accessor, Object* se
 }  // namespace
 
 bool CanTake(const Shape& shape, const Value& value) {
-    return TakesWholly(false, &shape, value);
+    return TakesWholly(Fit::Rounded, &shape, value);
 }
 
 void FitArguments(std::span<const Shape* const> parameters, std::span<Value> arguments) {
