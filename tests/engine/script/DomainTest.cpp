@@ -314,6 +314,10 @@ TEST_F(DomainTest, AValueCountsForWhatItHoldsWhateverItsKind) {
         "double moment = 1700000000.5; float second = 1; Check(Value(moment) - second == moment - 1);",
         "Check((m['on']) ? not (m['off']) : false);",
         "Check(7 / m['n'] == 1 && m['n'] / 2.0 == 2.5 && m['n'] % 3 == 2 && m['text'] + m['text'] + 'y' == 'xxy');",
+        "int n = 2; n |= m['n']; uint u = 4; Check(n == 7 && (u & m['n']) == 4 && (1 << m['wide']) == 32 && ~m['n'] == "
+        "-6);",
+        "int n = -8; Value v = n; Check((v >> 1) == (n >> 1) && (v >>> 1) == -4 && (v ^ 1) == -7); v <<= 40; Check(v "
+        "== -8 * int64(1) << 40);",
         "Value v = 20000001; float f = v; Check(f == 20000000 && v.TryGet(f));",
         "int n = Math::Max(0, m['n']); uint u = 9; Check(n == 5 && Math::Max(u, m['n']) == 9 && Math::Min(m['n'], "
         "m['half']) == 0.5);",
@@ -338,6 +342,7 @@ TEST_F(DomainTest, MistakesOfScriptsAreExceptions) {
     const std::pair<std::string, const char*> cases[] = {
         {"array<int> a = {2, 1}; a.sort(function(x, y) { Check(false); return true; });", "a check failed"},
         {"RectInt(2147483647, 0, 5, 5).Contains(Vector2Int(0, 0));", "too far out"},
+        {"Value v = 2.5; v &= 1;", "2.5, which int64 can't hold"},
         {"Value v = Thing(); List@ l = v;", "Thing, not List"},
         {"Map m; if (m['misspelt'] < 3) return;", "none and int32 have no order"},
         {"int n = 5 % Value(0);", "Divide by zero"},

@@ -9,6 +9,12 @@
 namespace engine::script {
 namespace {
 
+// Fills up with zeros, as >> does in scripts. What an int holds is shifted as one.
+int64_t ShiftRight(int64_t number, int64_t bits) {
+    if (std::in_range<int32_t>(number)) return static_cast<int32_t>(uint64_t(uint32_t(number)) >> bits);
+    return static_cast<int64_t>(uint64_t(number) >> bits);
+}
+
 // All as in the scripts' own arithmetic: whole numbers wrap, and nothing is divided by zero.
 int64_t Calculate(char sign, int64_t a, int64_t b) {
     switch (sign) {
@@ -16,7 +22,13 @@ int64_t Calculate(char sign, int64_t a, int64_t b) {
         case '-': return static_cast<int64_t>(uint64_t(a) - uint64_t(b));
         case '*': return static_cast<int64_t>(uint64_t(a) * uint64_t(b));
         case '/': return b == -1 ? Calculate('-', 0, a) : a / b;
-        default: return b == -1 ? 0 : a % b;
+        case '%': return b == -1 ? 0 : a % b;
+        case '&': return a & b;
+        case '|': return a | b;
+        case '^': return a ^ b;
+        case '<': return static_cast<int64_t>(uint64_t(a) << (b & 63));
+        case '>': return ShiftRight(a, b & 63);
+        default: return a >> (b & 63);  // >>>
     }
 }
 
@@ -40,7 +52,8 @@ Number Operand(char sign, const Value& second) {
 Value Calculate(char sign, const Value& a, const Value& b) {
     const auto has = [&](ValueKind kind) { return a.Kind() == kind || b.Kind() == kind; };
     if (sign == '+' && a.If<std::string>() && b.If<std::string>()) return a.ToText() + b.ToText();
-    if (!has(ValueKind::Float) && !has(ValueKind::Double)) {
+    const bool isOfBits = std::string_view("&|^<>u").find(sign) != std::string_view::npos;
+    if (isOfBits || (!has(ValueKind::Float) && !has(ValueKind::Double))) {
         return NumberAs(ValueKind::Int32, Calculate(sign, a.Number<int64_t>(), Operand<int64_t>(sign, b)));
     }
     const double result = Calculate(sign, a.Number<double>(), Operand<double>(sign, b));
@@ -78,6 +91,15 @@ void RegisterArithmetic(Library& library) {
         AddOperator<'/', Other...>(library, "opDiv");
         AddOperator<'%', Other...>(library, "opMod");
     }(std::tuple<int64_t, float, double, ValueIn>());
+    [&]<class... Other>(std::tuple<Other...>) {
+        AddOperator<'&', Other...>(library, "opAnd");
+        AddOperator<'|', Other...>(library, "opOr");
+        AddOperator<'^', Other...>(library, "opXor");
+        AddOperator<'<', Other...>(library, "opShl");
+        AddOperator<'>', Other...>(library, "opShr");
+        AddOperator<'u', Other...>(library, "opUShr");
+    }(std::tuple<int64_t, ValueIn>());
+    library.Method("opCom", [](const Value& self) { return Calculate('^', self, Value(-1)); });
     library.Method("opNeg", [](const Value& self) { return Calculate('*', self, Value(-1)); });
     library.Show(true);
 }
