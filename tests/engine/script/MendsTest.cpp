@@ -50,6 +50,7 @@ bool Holds(const std::string& statements) {
             Mail@ oldest;
             int Note(Mail@&in mail) { @oldest = mail; return AgeOf(mail); }
             void Keep(Mail&inout mail) { @oldest = mail; }
+            int Drop(Mail&inout mail) { @oldest = null; return mail.age; }
             int CountOf(const List@&in list) { return list.Count(); }
             int Divide(int64, int64, int64, int64, int number, int by) { return number / by; }
             int Which(int64 id) {
@@ -97,7 +98,7 @@ TEST(MendsTest, AllHold) {
             Check(!goesOn);)",
         "int caught = 0; try { array<Thrower> all(2); } catch { ++caught; } Check(caught == 1);",
         "Mail@ mail = Mail(7); @mail = mail; Check(mail.age == 7);",
-        "@oldest = Mail(7); Keep(oldest); Check(oldest.age == 7);",
+        "@oldest = Mail(7); Keep(oldest); Check(oldest.age == 7 && Drop(oldest) == 7);",
         "List list = {7}; Hero hero; hero.strength += list[0]; Check(hero.power == 10);",
         "Hero hero; array<int> numbers = {1, 2}; numbers[1] += hero.strength; Check(numbers[1] == 5);",
         "first.strength += first.at[first.Self().power]; Check(first.power == 7);",
