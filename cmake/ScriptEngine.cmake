@@ -34,3 +34,7 @@ target_include_directories(script-engine SYSTEM PUBLIC
 # Always fast, and always with its own assertions, since its compiler ends at them where it can't go on.
 target_compile_options(script-engine PRIVATE
     -O2 -UNDEBUG -fno-strict-aliasing -fno-sanitize=undefined,float-cast-overflow -w)
+# It lets its garbage collector read lengths and flags while other threads change them. So the thread sanitizer watches
+# only its counts of holders, by which objects pass from thread to thread.
+list(FILTER sources EXCLUDE REGEX as_atomic)
+set_source_files_properties(${sources} PROPERTIES COMPILE_OPTIONS -fno-sanitize=thread)
