@@ -20,8 +20,6 @@ Matrix4 ToParent(const Transform& transform) {
 struct BoundsWalk {
     void Visit(const Transform& transform, const Matrix4& toResult, bool isStart) {
         const SceneObject& object = *transform.sceneObject;
-        if (!inactiveToo && !object.ActiveSelf()) return;
-
         if (const Panel* panel = isStart ? nullptr : object.Get<Panel>()) {
             if (!panel->Enabled()) return;
             if (panel->clipping != Clipping::None) return Add(*panel, toResult);
@@ -29,7 +27,8 @@ struct BoundsWalk {
         if (const Widget* widget = object.Get<Widget>(); widget && widget->Enabled()) Add(*widget, toResult);
         // By index: a label that is measured may tell of its new size, and the listener change the children.
         for (int i = 0; i < transform.ChildCount(); ++i) {
-            Visit(*transform.Child(i), toResult * ToParent(*transform.Child(i)), false);
+            const Transform& child = *transform.Child(i);
+            if (inactiveToo || child.sceneObject->ActiveSelf()) Visit(child, toResult * ToParent(child), false);
         }
     }
 
@@ -39,6 +38,8 @@ struct BoundsWalk {
             max = Max(max, toResult.TransformPoint(corner));
         }
     }
+
+    Bounds Result() const { return min.x <= max.x ? Bounds::FromMinMax(min, max) : Bounds(); }
 
     bool inactiveToo;
     Vector3 min = Vector3::One() * Infinity;
@@ -78,9 +79,16 @@ Rect TransformRect(const Matrix4& matrix, Rect rect) {
 }
 
 Bounds WidgetBounds(const Transform& content, const Transform* relativeTo, bool inactiveToo) {
+    if (!inactiveToo && !content.sceneObject->ActiveSelf()) return {};
     BoundsWalk walk{inactiveToo};
     walk.Visit(content, SpaceChange(&content, relativeTo), true);
-    return walk.min.x <= walk.max.x ? Bounds::FromMinMax(walk.min, walk.max) : Bounds();
+    return walk.Result();
+}
+
+Bounds BoundsWithin(const Transform& holder) {
+    BoundsWalk walk{/*inactiveToo=*/false};
+    walk.Visit(holder, {}, true);
+    return walk.Result();
 }
 
 Vector2 ConstrainRect(Vector2 min, Vector2 max, Vector2 areaMin, Vector2 areaMax) {

@@ -22,6 +22,7 @@ void BaseListComponent::Init() {
     if (!container) container = sceneObject->Get<engine::Container>();
     if (center) requireSelection = true;
     SetUp(RendererParent(), draggableArea);
+    if (container) container->onReposition.Add(this, &BaseListComponent::OnLaidOut);
     if (center) {
         center->Recenter();
         center->onCenter.Add(this, &BaseListComponent::OnCentred);
@@ -36,7 +37,7 @@ void BaseListComponent::Init() {
 
 void BaseListComponent::OnFrame() {
     ValidateData();
-    if (!_dataInvalid) PlaceViewForData(/*complete=*/true);
+    if (!_dataInvalid) PlaceViewAtRest(/*complete=*/true);
     for (int i = 0; i < rendererCount(); ++i) {
         ForRenderer(i, [](IItemRenderer& renderer) {
             if (!renderer.data().IsNone()) renderer.OnUpdate();
@@ -366,8 +367,7 @@ void BaseListComponent::MoveTo(int index, bool selected, bool instant, bool trig
     const Ref<Object> self = this;
     const Vector3 offset = WayToFocus(*renderer);
     if (instant) {
-        scrollView->StopSpring();
-        scrollView->MoveRelative(offset);
+        scrollView->Jump(offset);
         _focusedIndex = index;
         if (restrict && scrollView->restrictWithinPanel) scrollView->RestrictWithinBounds(/*instant=*/true);
         if (triggerFocus) TriggerFocusEvent();
@@ -388,7 +388,7 @@ void BaseListComponent::ResetScroll() {
 void BaseListComponent::ScrollToFront() {
     if (!_initDone || _dataInvalid || !scrollView) return;
     const engine::Rect view = scrollView->GetPanel()->LocalRect();
-    const Vector3 whole = WidgetBounds(*scrollView->transform, scrollView->transform).Size();
+    const Vector3 whole = BoundsWithin(*scrollView->transform).Size();
     const bool fills = whole.y > view.height || whole.x > view.width;
 
     const engine::Bounds content = WidgetBounds(*transform, scrollView->transform);

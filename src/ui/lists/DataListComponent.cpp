@@ -46,17 +46,30 @@ Ref<IItemRenderer> DataListComponent::MakeRenderer(Transform* rendererParent) {
 }
 
 void DataListComponent::PlaceViewForData(bool complete) {
-    const int count = DataCount(), before = _placedCount;
-    if (count == 0 && before > 0) _placedCount = std::numeric_limits<int>::max();  // nothing of what it showed is left
-    // What is hidden has no bounds.
-    if (!scrollView || count == 0 || count == before || !sceneObject->ActiveInHierarchy()) return;
-    const bool resets = before == 0 && scrollView->resetsAtStart;
-    if (!resets && (!complete || scrollView->IsMoving())) return;
-    if (complete) _placedCount = count;
+    _placed = false;
+    PlaceViewAtRest(complete);
+}
 
-    if (!resets && scrollView->GetPanel()->clipOffset == Vector2()) return;  // it stays where its template has put it
+void DataListComponent::PlaceViewAtRest(bool complete) {
+    if (_placed || !scrollView) return;
+    if (DataCount() == 0) {
+        if (_placedSize) _placedSize = Vector2::One() * engine::Infinity;  // nothing of what it showed is left
+        return;
+    }
+    if (!sceneObject->ActiveSelf()) return;  // what is hidden inside its view doesn't count as content
+    const bool resets = !_placedSize && scrollView->resetsAtStart;
+    if (!resets && (!complete || scrollView->IsMoving())) return;
+
     UpdateAnchors(resets);
-    resets ? scrollView->ResetPosition() : ReturnFromBeyondTheEnd(count < before);
+    const Vector2 size = scrollView->ContentBounds().Size().XY(), before = _placedSize.value_or(Vector2());
+    if (complete) {
+        _placed = true;
+        _placedSize = size;
+    }
+    if (resets) return scrollView->ResetPosition();
+    const bool isWhereTemplateHasPutIt = scrollView->GetPanel()->clipOffset == Vector2();
+    if (isWhereTemplateHasPutIt && !scrollView->IsWhereRestricted()) return;
+    ReturnFromBeyondTheEnd(/*hasShrunk=*/size.x < before.x || size.y < before.y);
 }
 
 // With more entries it lies there only if it was short and has been pulled down, or if somebody has put it there.
@@ -66,7 +79,7 @@ void DataListComponent::ReturnFromBeyondTheEnd(bool hasShrunk) {
 
 // New rows would follow them only when they start. Parts that follow theirs but once may have been moved since.
 void DataListComponent::UpdateAnchors(bool all) const {
-    const std::vector<engine::WidgetRect*> found = scrollView->sceneObject->AllBelow<engine::WidgetRect>();
+    const std::vector<engine::WidgetRect*> found = scrollView->sceneObject->AllBelow<engine::WidgetRect>(true);
     for (const auto& part : std::vector<Weak<engine::WidgetRect>>(found.begin(), found.end())) {
         if (part && (all || part->anchorUpdate == engine::AnchorUpdate::OnUpdate)) part->UpdateAnchors();
     }

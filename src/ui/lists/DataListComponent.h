@@ -66,10 +66,12 @@ protected:
     void SetUp(Transform* rendererParent, SceneObject* area);
     Ref<IItemRenderer> MakeRenderer(Transform* rendererParent);  // null without a factory, or when that gives none
 
-    // When data have their renderers, or a part of them has; and in each frame after that, since a view that moves is
-    // left alone until it rests. The first data put a view at its start that resets itself there, since it has found no
-    // renderers then. Later ones leave it where it is, unless that lies beyond its ends now.
+    // When data have their renderers, or a part of them has. The first data put a view at its start that resets itself
+    // there, since it has found no renderers then. Later ones leave it where it is, unless that lies beyond its ends
+    // now.
     void PlaceViewForData(bool complete);
+    void PlaceViewAtRest(bool complete);   // each frame after that: a view that moves is left alone until it rests
+    void OnLaidOut() { _placed = false; }  // the rows may have other sizes now
     virtual void ReturnFromBeyondTheEnd(bool hasShrunk);
 
     void CommitSelection();
@@ -99,7 +101,8 @@ private:
 
     Value _context;
     Weak<AbstractListComponent> _parentComponent;
-    int _placedCount = 0;  // of the entries when the view was last placed
+    bool _placed = false;                // the view, for the present data
+    std::optional<Vector2> _placedSize;  // of the content when the view was last placed
 
     BOOST_DESCRIBE_CLASS(DataListComponent, (AbstractListComponent, DragReceiver),
                          (NONE_INDEX_COMMIT, NONE_INDEX_SELECT, data, set_data, dataInvalid, InvalidateData, GetData,

@@ -100,7 +100,7 @@ void ReuseAbtractListComponent::RunStep() {
         _renderersPool.EnsurePooledRenderScale();
     }
     FillViewContent();
-    if (!_dataInvalid) PlaceViewForData(/*complete=*/true);
+    if (!_dataInvalid) PlaceViewAtRest(/*complete=*/true);
     if (_proposedSelectedIndex != NONE_INDEX_COMMIT) RefreshItemSelected();
     if (completes) onValidateDataComplete.Raise();
     ForEachActive([](IItemRenderer& renderer) { renderer.OnUpdate(); });

@@ -182,10 +182,9 @@ void ReuseGridListComponent::MoveToIndex(int index) {
 }
 
 void ReuseGridListComponent::MoveToIndex(int index, engine::Pivot side, bool animationMode) {
-    const Transform* target = TargetAt(index);
-    if (!target) return;
-    scrollView->StopSpring();  // an earlier one would take the view away again
-    UIUtil::SpringInView(*scrollView, *target, side, false, {}, animationMode);
+    if (const Transform* target = TargetAt(index)) {
+        UIUtil::SpringInView(*scrollView, *target, side, false, {}, animationMode);
+    }
 }
 
 void ReuseGridListComponent::MoveToIndex(int index, std::function<void()> onFinished) {

@@ -208,7 +208,7 @@ Ref<engine::Tween> UIUtil::DOWidth(Widget& widget, int from, int to, float durin
 }
 
 void UIUtil::SpringInView(ScrollView& scrollView, Vector3 localPosition) {
-    scrollView.MoveRelative(localPosition);
+    scrollView.Jump(localPosition);
     if (scrollView.restrictWithinPanel) scrollView.RestrictWithinBounds(/*instant=*/true);
 }
 
@@ -237,7 +237,7 @@ void UIUtil::SpringInView(ScrollView& scrollView, const Transform& target, engin
 
     Vector3 way = ToVector3(ConstrainRect(wanted.Min().XY(), wanted.Max().XY(), view.Min().XY(), view.Max().XY()));
     if (withinPanel) way = KeptOnContent(scrollView, way);
-    if (!animationMode) return scrollView.MoveRelative(way);
+    if (!animationMode) return scrollView.Jump(way);
     SpringTo(scrollView, scrollView.transform->LocalPosition() + way)->onFinished = std::move(onFinished);
 }
 

@@ -97,6 +97,20 @@ TEST_F(ScrollViewTest, SpringsBackFromBeyondItsEnds) {
     EXPECT_EQ(ends, 3) << "though the finger trembles there";
 }
 
+TEST_F(ScrollViewTest, ResetsAtItsStartUnlessAScriptHasMovedIt) {
+    ShowRows(10);
+    for (const auto& [by, expected] : {std::pair{0, 600}, {200, 200}}) {
+        const Weak fresh = World::Copy(ObjectAt("view"), layer->transform);
+        ScrollView& view = *Weak(fresh->Get<ScrollView>());
+        view.verticalBar = nullptr;
+        view.resetsAtStart = true;
+        view.contentPivot = Pivot::Bottom;
+        if (by != 0) view.MoveRelative({0, float(by), 0});
+        StepFrames(2);
+        EXPECT_NEAR(fresh->transform->LocalPosition().y, expected, 0.01f);
+    }
+}
+
 TEST_F(ScrollViewTest, FollowsTheLatestFingerWithoutALeap) {
     ShowRows(10);
     player.Down(Pixel(0, 150));

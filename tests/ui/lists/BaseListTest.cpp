@@ -1,3 +1,4 @@
+#include "engine/widgets/layout/Grid.h"
 #include "ui/lists/Containers.h"
 #include "ui/lists/ListLayouts.h"
 #include "ui/lists/ListTest.h"
@@ -160,6 +161,10 @@ TEST_F(BaseListTest, AShortListThatWasPulledDownBeginsAtItsTopOnceItIsLong) {
     Step();
     EXPECT_GT(place, 100);
     EXPECT_NEAR(PlaceOf("view").y, place, 0.01) << "what is hidden stays where it is";
+    Part<engine::Grid>("view/list").cellHeight = 50;
+    list.Reposition(/*asyncMode=*/true);
+    StepFrames(2);
+    EXPECT_NEAR(PlaceOf("view").y, 150, 0.01) << "only the rows' sizes have changed";
 
     const auto listening = list.onValidateDataComplete.Add([&] { list.MoveToIndexWithoutRestrict(0, false, true); });
     for (const int count : {12, 8}) EXPECT_NEAR(placeWith(count), -150, 0.01) << "a script has chosen that";

@@ -82,6 +82,18 @@ TEST_F(ReuseGridTest, EveryEntryInViewHasItsRowWhateverHappens) {
     }
 }
 
+TEST_F(ReuseGridTest, OpensWhereItsScriptHasMovedItWhileItWasHidden) {
+    auto& list = Cells(R"("columnLimit": 1)");
+    list.scrollView->resetsAtStart = true;
+    StepFrames(2);
+    ObjectAt("view").SetActive(false);
+    list.set_data(Numbers(20));
+    list.MoveToIndex(10, engine::Pivot::Top, /*animationMode=*/false);
+    ObjectAt("view").SetActive(true);
+    StepFrames(2);
+    EXPECT_NEAR(PlaceOf("view").y, 2000, 0.01);
+}
+
 TEST_F(ReuseGridTest, ARowThatThrowsTakesNothingFromTheOthers) {
     const support::LogCapture log;
     auto& list = Cells(R"("columnLimit": 3)");

@@ -40,7 +40,7 @@ Vector2 ScrollView::DragFreedom() const {
 }
 
 Bounds ScrollView::ContentBounds() const {
-    return _givenBounds ? *_givenBounds : WidgetBounds(*transform, transform);
+    return _givenBounds ? *_givenBounds : BoundsWithin(*transform);
 }
 
 // How far the content must move to be within its ends.
@@ -150,33 +150,36 @@ void ScrollView::Scroll(float wheel) {
 void ScrollView::MoveRelative(Vector3 by) {
     if (!std::isfinite(by.SquaredLength())) return;
     Panel& panel = *GetPanel();
+    _leftStart = true;
     transform->SetLocalPosition(transform->LocalPosition() + by);
     panel.SetClipOffset(panel.clipOffset - by.XY());
     onMoved.Raise(by);
     if (!Destroyed()) UpdateScrollBars();
 }
 
-void ScrollView::SetDragAmount(float x, float y, bool updateBars) {
+void ScrollView::Jump(Vector3 by) {
     StopSpring();
     StopMomentum();
+    MoveRelative(by);
+}
+
+void ScrollView::SetDragAmount(float x, float y, bool updateBars) {
     const Bounds content = ContentBounds();
     const Rect view = GetPanel()->RestingArea();
     const Vector2 toLow = view.Min() - content.Min().XY(), toHigh = view.Max() - content.Max().XY();
-    MoveRelative({CanMoveHorizontally() ? LerpUnclamped(toLow.x, toHigh.x, x) : 0,
-                  CanMoveVertically() ? LerpUnclamped(toHigh.y, toLow.y, y) : 0});
+    Jump({CanMoveHorizontally() ? LerpUnclamped(toLow.x, toHigh.x, x) : 0,
+          CanMoveVertically() ? LerpUnclamped(toHigh.y, toLow.y, y) : 0});
+    if (Destroyed()) return;
+    _restrictedTo = transform->LocalPosition();
     if (updateBars) UpdateScrollBars();
 }
 
 void ScrollView::ResetPosition() {
     const Vector2 share = PivotFraction(contentPivot);
-    if (_initialPosition) {
-        StopSpring();
-        StopMomentum();
-        MoveRelative(*_initialPosition - transform->LocalPosition());
-    } else {
-        SetDragAmount(share.x, 1 - share.y);
-    }
-    if (!Destroyed()) _restrictedTo = transform->LocalPosition();
+    _initialPosition ? Jump(*_initialPosition - transform->LocalPosition()) : SetDragAmount(share.x, 1 - share.y);
+    if (Destroyed()) return;
+    _restrictedTo = transform->LocalPosition();
+    _leftStart = false;
 }
 
 void ScrollView::KeepAsInitialPosition() {
@@ -246,8 +249,10 @@ void ScrollView::OnStarted() {
 }
 
 void ScrollView::OnFrame() {
-    // Not in OnStarted, since the containers below start later.
-    if (std::exchange(_justStarted, false)) resetsAtStart ? ResetPosition() : UpdateScrollBars();
+    // Not in OnStarted, since the containers below start later. A script may have chosen another place by now.
+    if (std::exchange(_justStarted, false)) {
+        resetsAtStart && !_leftStart && !IsSpringing() ? ResetPosition() : UpdateScrollBars();
+    }
 
     // The release doesn't come when what passed the press on has been put aside meanwhile, as a list's rows are.
     if (std::erase_if(_holds, [](const Hold& hold) { return HasLeft(hold.finger); }) > 0) LetGo();

@@ -45,6 +45,7 @@ public:
     void InvalidateBounds() { _givenBounds.reset(); }
 
     void MoveRelative(Vector3 by);
+    void Jump(Vector3 by);  // the same, and what still moved it takes it no further
     void SetDragAmount(float x, float y, bool updateBars = false);  // 0: left and top; 1: right and bottom
     void ResetPosition();                                           // to the initial position, else to contentPivot
     void KeepAsInitialPosition();
@@ -122,6 +123,7 @@ private:
     bool _springWaits = false;  // for the end of a press, or until the view comes again
     bool _settingBars = false;
     bool _justStarted = false;
+    bool _leftStart = false;  // it has been moved since it was last reset
 
     BOOST_DESCRIBE_CLASS(ScrollView, (Component),
                          (GetPanel, CanMoveHorizontally, CanMoveVertically, Press, Drag, IsDragging, Scroll,
