@@ -173,12 +173,20 @@ void KListView::SetContentSize(float width, float height) {
     dragPanel->SetContentBounds({{width / 2, (bottomData ? height : -height) / 2, 0}, {width, height, 0}});
 }
 
+// Its anchors may not have placed the panel yet, and a long list would also lie within its ends further on.
+void KListView::BeginAtStart() {
+    _panel->UpdateAnchors();
+    SetContentSize(_panel->ViewSize().x, _panel->ViewSize().y);
+    dragPanel->RestrictWithinBounds(/*instant=*/true);
+}
+
 void KListView::ReloadData() {
     _reloadDue = _fillingRows;
     if (!_panel || _reloadDue) return;
     const Ref<Object> self = this;
     const RaisedFlag filling(_fillingRows);
 
+    if (!_zeroOffset && !_undragged) BeginAtStart();
     const Vector2 view = _panel->ViewSize();
     const float width = IsVertical() ? cellWidth : float(RowCount()) * cellWidth;
     SetContentSize(std::max(width, view.x), std::max(TotalHeight(), view.y));
@@ -383,15 +391,8 @@ void KListView::MoveToBottom() {
     if (bounds.Size().y > _panel->ViewSize().y) MoveAndRestrict(_panel->LocalRect().y - bounds.Min().y);
 }
 
-// Else what is left of an earlier pull would take the view away again.
-void KListView::MoveAtOnce(Vector3 way) {
-    dragPanel->StopSpring();
-    dragPanel->StopMomentum();
-    dragPanel->MoveRelative(way);
-}
-
 void KListView::MoveAndRestrict(float up) {
-    MoveAtOnce({0, up, 0});
+    dragPanel->Jump({0, up, 0});
     dragPanel->RestrictWithinBounds(/*instant=*/true);
     _panel->Refresh();
 }
@@ -418,7 +419,7 @@ void KListView::Focus(int index, float time, bool instant, bool reloadData) {
 
 void KListView::ScrollTo(float coordinate) {
     const Vector3 from = _panel->transform->LocalPosition();
-    MoveAtOnce(IsVertical() ? Vector3{0, coordinate - from.y, 0} : Vector3{coordinate - from.x, 0, 0});
+    dragPanel->Jump(IsVertical() ? Vector3{0, coordinate - from.y, 0} : Vector3{coordinate - from.x, 0, 0});
 }
 
 void KListView::OnDragBegin() {

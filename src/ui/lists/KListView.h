@@ -104,6 +104,7 @@ private:
     bool FitsOnOnePage();
 
     void SetContentSize(float width, float height);
+    void BeginAtStart();
     void RestrictSpring();
     void FindStartIndex();
     void Rebuild();
@@ -122,7 +123,6 @@ private:
     void OnDragFinished();
     void Recentre();
     void ScrollTo(float coordinate);
-    void MoveAtOnce(Vector3 way);
     void MoveAndRestrict(float up);
 
     Weak<engine::Panel> _panel;

@@ -104,6 +104,15 @@ TEST_F(KListViewTest, ReloadsWhereItStandsAndFocusesOnceAtATime) {
     EXPECT_THAT((std::array{list.Index(), list.NumItems()}), testing::ElementsAre(-1, 0));
 }
 
+TEST_F(KListViewTest, BeginsAtTheTopOfAPanelWhoseAnchorsAreYetToPlaceIt) {
+    auto& list = Listing();
+    engine::Panel& panel = *list.dragPanel->GetPanel();
+    panel.Anchor(nullptr, 0, 300, 0, -200);
+    list.ReloadData();
+    StepFrames(2);
+    EXPECT_NEAR(list.CellForRowAtIndexPath(0)->Position().y, panel.LocalRect().YMax(), 0.01);
+}
+
 TEST_F(KListViewTest, SpringsBackToTheEndThatIsThereNow) {
     auto& list = Listing();
     list.ReloadData();
