@@ -136,6 +136,20 @@ TEST_F(TalkListTest, WhatIsInViewStaysWhenAnEntryComesOrGoesBelowIt) {
     EXPECT_EQ(rebuilds, 1);
 }
 
+TEST_F(TalkListTest, LinesThatComeOrVanishLeaveNoGap) {
+    SetNewestFirst(20, 20);
+    SetNewestFirst(0, 20);
+    StepFrames(2);
+    EXPECT_NEAR(BottomOf(list->GetHeadRenderer()), View().y, 0.01f);
+    ASSERT_NO_FATAL_FAILURE(ExpectGaplessAndFull());
+
+    list->scrollView->Scroll(-1);
+    SetNewestFirst(18, 20);
+    StepFrames(2);
+    EXPECT_GE(BottomOf(list->GetHeadRenderer()), View().y);
+    EXPECT_LE(TopOf(list->GetTailRenderer()), View().YMax());
+}
+
 TEST_F(TalkListTest, SpringsToEitherEnd) {
     SetNewestFirst(0, 100);
     list->ScrollToFront();

@@ -231,9 +231,9 @@ Ref<IItemRenderer> ReuseAbtractListComponent::SpareOrNew() {
     return _renderersPool.Count() > 0 ? _renderersPool.Dequeue() : CreateRenderer();
 }
 
-IItemRenderer* ReuseAbtractListComponent::AppendRenderer() {
+IItemRenderer* ReuseAbtractListComponent::AddRenderer(StartAt end) {
     const Ref<IItemRenderer> renderer = SpareOrNew();
-    if (renderer) _active.push_back(renderer);
+    if (renderer) _active.insert(end == StartAt::Tail ? _active.end() : _active.begin(), renderer);
     return renderer.Get();
 }
 
@@ -245,15 +245,15 @@ bool ReuseAbtractListComponent::AreOutOfView(int place, int neighbour) const {
 IItemRenderer* ReuseAbtractListComponent::AllocateRendererAfterTail() {
     const Ref<IItemRenderer> head = GetHeadRenderer();
     if (AreOutOfView(0, 1) && std::erase(_active, head)) _renderersPool.Enqueue(head);
-    return AppendRenderer();
+    return AddRenderer(StartAt::Tail);
 }
 
 IItemRenderer* ReuseAbtractListComponent::AllocateRendererBeforeHead() {
     const int last = GetActiveRenderCount() - 1;
-    Ref<IItemRenderer> renderer = GetTailRenderer();
-    if (!AreOutOfView(last, last - 1) || !std::erase(_active, renderer)) renderer = SpareOrNew();
-    if (renderer) _active.insert(_active.begin(), renderer);
-    return renderer.Get();
+    const Ref<IItemRenderer> tail = GetTailRenderer();
+    if (!AreOutOfView(last, last - 1) || !std::erase(_active, tail)) return AddRenderer(StartAt::Head);
+    _active.insert(_active.begin(), tail);
+    return tail.Get();
 }
 
 void ReuseAbtractListComponent::RecyleRenderer(IItemRenderer& renderer) {

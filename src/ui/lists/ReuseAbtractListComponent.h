@@ -103,7 +103,7 @@ protected:
     void EnsureInit();
     void ValidateAhead();                      // for who can't wait for the next step, which still tells of it
     IItemRenderer* ActiveAt(int place) const;  // null outside
-    IItemRenderer* AppendRenderer();           // gives up none for it
+    IItemRenderer* AddRenderer(StartAt end);   // gives up none for it
 
     bool _shouldFillContent = false;
     Weak<engine::Panel> _panel;

@@ -124,7 +124,7 @@ bool ReuseGridListComponent::MustWait() const {
 // It takes none from the head: one whose widgets are just out of view may be in a cell that the range still holds, and
 // no pass would fill that again.
 IItemRenderer* ReuseGridListComponent::AddRendererFor(int index) {
-    if (const Ref<IItemRenderer> renderer = AppendRenderer()) Bind(*renderer, index);
+    if (const Ref<IItemRenderer> renderer = AddRenderer(StartAt::Tail)) Bind(*renderer, index);
     return GetItemRendererAt(index);
 }
 

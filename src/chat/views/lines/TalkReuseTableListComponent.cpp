@@ -124,7 +124,9 @@ bool TalkReuseTableListComponent::Extend(StartAt end) {
     const int64_t index = int64_t{base->index()} + (end == StartAt::Tail ? 1 : -1);
     if (index < 0 || index >= DataCount()) return false;
 
-    IItemRenderer* row = end == StartAt::Tail ? AllocateRendererAfterTail() : AllocateRendererBeforeHead();
+    IItemRenderer* row = IsShort()              ? AddRenderer(end)
+                         : end == StartAt::Tail ? AllocateRendererAfterTail()
+                                                : AllocateRendererBeforeHead();
     // A head that has gone to the pool would still be drawn, and count as content.
     if (end == StartAt::Tail && head != GetHeadRenderer() && head != row) ShowPart(head->viewObject(), false);
     if (row) ConfigRenderer(*row, base.Get(), static_cast<int>(index), end);
@@ -136,9 +138,15 @@ void TalkReuseTableListComponent::ExtendToEnd(StartAt end) {
     }
 }
 
+// Less than the view's length would look like all there is, and the view come to rest with a gap.
+bool TalkReuseTableListComponent::IsShort() const {
+    const int axis = TableHorizontal ? 0 : 1;
+    return _panel && BoundsWithin(*transform).Size()[axis] < _panel->ViewSize()[axis];
+}
+
 bool TalkReuseTableListComponent::Fill(StartAt end) {
     const auto wantsNeighbour = [this](IItemRenderer* row) {
-        return row && (!ObjectOfRow(*row).ActiveSelf() || IsRendererInView(row));
+        return row && (!ObjectOfRow(*row).ActiveSelf() || IsRendererInView(row) || IsShort());
     };
     bool added = false;
     while (wantsNeighbour(RowAt(end)) && Extend(end)) added = true;
@@ -206,7 +214,7 @@ bool TalkReuseTableListComponent::KeepRows() {
 void TalkReuseTableListComponent::BeginAt(int index, Pivot shown) {
     RecyleAllRenders();
     _visuableMap.clear();
-    if (IItemRenderer* row = AppendRenderer()) ConfigRenderer(*row, nullptr, index, StartAt::Tail);
+    if (IItemRenderer* row = AddRenderer(StartAt::Tail)) ConfigRenderer(*row, nullptr, index, StartAt::Tail);
     ResetScrollView(shown);
     _shouldFillContent = true;
 }
@@ -231,8 +239,7 @@ void TalkReuseTableListComponent::Dispose() {
 // ---- Scrolling
 
 bool TalkReuseTableListComponent::CanContentFillView() const {
-    const Vector2 content = WidgetBounds(*scrollView->transform, _panel->transform).Size().XY(),
-                  view = _panel->ViewSize();
+    const Vector2 content = BoundsWithin(*scrollView->transform).Size().XY(), view = _panel->ViewSize();
     return content.y > view.y || content.x > view.x;
 }
 
@@ -277,10 +284,10 @@ void TalkReuseTableListComponent::ScrollToFront() {
     if (GetHeadRenderer()->index() > SCROLL_COUNT) {
         RenderItemsFromDataFront();
         ResetScrollView(Pivot::Bottom);
-        Fill(StartAt::Tail);  // or a table that grows upward would seem too short for its view
     } else {
         ExtendToEnd(StartAt::Head);
     }
+    Fill(StartAt::Tail);  // or a table that grows upward would seem too short for its view
     SpringScrollView(CanContentFillView() ? Pivot::Bottom : Pivot::Top);
 }
 

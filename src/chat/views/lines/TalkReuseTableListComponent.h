@@ -61,6 +61,7 @@ private:
     IItemRenderer* RowAt(StartAt end) const { return end == StartAt::Head ? GetHeadRenderer() : GetTailRenderer(); }
     bool Extend(StartAt end);  // false when there is no more
     void ExtendToEnd(StartAt end);
+    bool IsShort() const;
     bool Fill(StartAt end);  // whether it has added a row
     void FillBothEnds();
     void NoticeVisibility();
