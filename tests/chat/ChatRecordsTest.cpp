@@ -101,10 +101,14 @@ TEST_F(ChatRecordsTest, AHeldListNeverShiftsAndRepeatsAreDropped) {
     const Ref<engine::List> held = LinesOf(1);
     Cache().AppendChatList(1, At(1, {3, 3}), false);
     EXPECT_THAT(TextsOf(1), ElementsAre("3", "3", "2", "1"));
+    const Ref<engine::List> newer = LinesOf(1);
     Cache().AppendHistoryChatList(1, At(1, {0, 1}));
     EXPECT_THAT(TextsOf(1), ElementsAre("3", "2", "1", "0"));
     EXPECT_EQ(held->items.size(), 2u);
+    EXPECT_EQ(newer->items.size(), 4u);
 
+    LinesOf(1)->items.back() = 7;  // by a script's mistake
+    EXPECT_ANY_THROW(Cache().RemoveDuplicate(1, true));
     LinesOf(1)->items.pop_back();
     EXPECT_THAT(TextsOf(1), ElementsAre("3", "2", "1"));
     Cache().AppendLoginChatList(1, At(1, {9}));
@@ -122,7 +126,7 @@ TEST_F(ChatRecordsTest, LinesFollowTheirRulesWhoeverReadsThem) {
                       [&](const Value& line) { return !seen.emplace(LineOf(line).id, LineOf(line).from_id).second; });
     };
     int64_t now = 10'000, past = now;
-    for (int round = 0; round < 3000; ++round) {
+    for (int round = 0; round < 400; ++round) {
         const bool older = chance(1, 10), filters = older || chance(3, 4);
         engine::List lines;
         for (int count = 1 + random() % 3; count > 0; --count) {

@@ -127,8 +127,8 @@ Ref<engine::List> ChatCache::GetNewestLines(int64_t typeId, size_t count, int64_
     if (isAlliance) std::ranges::copy_if(HelpEntries(), std::back_inserter(newest->items), isForPlayer);
 
     const ConversationLines& lines = _lines[typeId];
-    size_t place = 0, taken = 0;
-    for (; place < lines.Count(); ++place) {
+    size_t taken = 0;
+    for (size_t place = 0; place < lines.Count(); ++place) {
         ChatVO& line = lines.At(place);
         if (taken >= count && line.id <= seenId) break;
         if (!isForPlayer(&line)) continue;
@@ -136,7 +136,8 @@ Ref<engine::List> ChatCache::GetNewestLines(int64_t typeId, size_t count, int64_
         ++taken;
     }
     if (isAlliance) SortAllChat(*newest);
-    if (place < lines.Count()) newest->items.resize(taken);  // a plea may be older than the lines that were left out
+    // A plea may be older than the lines that were left out.
+    newest->items.resize(std::min(newest->items.size(), std::max(count, taken)));
     return newest;
 }
 
@@ -156,17 +157,10 @@ int ChatCache::GetCountByType(int64_t typeId, ChatAllianceShowType showType) {
 }
 
 void ChatCache::SortAllChat(engine::List& lines) {
-    using Dated = std::pair<int64_t, Value*>;
-    std::vector<Dated> order;  // a stranger among them throws now, not in the middle of the sort
-    order.reserve(lines.items.size());
-    for (Value& item : lines.items) order.emplace_back(LineOf(item).send_time, &item);
-    if (std::ranges::is_sorted(order, std::greater(), &Dated::first)) return;
-
-    std::ranges::stable_sort(order, std::greater(), &Dated::first);
-    std::vector<Value> sorted;
-    sorted.reserve(order.size());
-    for (const Dated& each : order) sorted.push_back(std::move(*each.second));
-    lines.items = std::move(sorted);
+    std::vector<std::pair<int64_t, Value>> dated;  // a stranger among them throws now, not in the middle of the sort
+    for (const Value& item : lines.items) dated.emplace_back(LineOf(item).send_time, item);
+    std::ranges::stable_sort(dated, std::greater(), [](const auto& each) { return each.first; });
+    std::ranges::copy(std::views::values(dated), lines.items.begin());
 }
 
 int64_t ChatCache::SortChatListByTime(engine::List& lines, int64_t lastTime) {

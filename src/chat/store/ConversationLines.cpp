@@ -23,31 +23,37 @@ ConversationLines::Identity ConversationLines::IdentityOf(const ChatVO& line) {
     return {line.id, line.isAllianceInviteMessage() ? line.from_allianceid : line.from_id};
 }
 
-void ConversationLines::Note(const ChatVO& line) {
-    if (const Identity identity = IdentityOf(line); !_known.insert(identity).second) _repeated.push_back(identity);
+// Whether none like it is there.
+bool ConversationLines::Note(const ChatVO& line) {
     _mayBePrivate |= line.type == ChatType::PERSONAL;
+    return _known.insert(IdentityOf(line)).second;
 }
 
 void ConversationLines::AddNew(std::span<const Value> lines, bool isFilter) {
-    for (const Value& line : lines) Note(LineOf(line));
+    for (const Value& line : lines) {
+        if (!Note(LineOf(line))) _repeated.push_back(IdentityOf(LineOf(line)));
+    }
     _news.insert(_news.end(), lines.rbegin(), lines.rend());
     _unread += lines.size();
     if (isFilter && !RemoveRepeatedNews()) RemoveDuplicates();
 }
 
-void ConversationLines::AddOlder(std::span<const Value> lines) {
-    for (const Value& line : lines) Note(LineOf(line));
-    std::vector<Value>& all = List()->items;
-    all.insert(all.end(), lines.begin(), lines.end());
-    _unread = Count();
-    if (!_repeated.empty()) RemoveDuplicates();
+void ConversationLines::AddMissing(std::span<const Value> lines) {
+    Install(lines, List()->items);
+    ChatCache::SortAllChat(*_list);
 }
 
-void ConversationLines::AddMissing(std::span<const Value> lines) {
-    AddNew(lines, false);
-    RemoveDuplicates();
-    ChatCache::SortAllChat(*_list);
-    _unread = Count();
+// A stranger among them, which only a script can have put there, throws before anything has changed.
+void ConversationLines::Install(std::span<const Value> newer, std::span<const Value> older) {
+    ConversationLines made;
+    made._list->items.reserve(newer.size() + older.size());
+    for (const std::span<const Value> part : {newer, older}) {
+        for (const Value& line : part) {
+            if (made.Note(LineOf(line))) made._list->items.push_back(line);
+        }
+    }
+    made._unread = made.Count();
+    *this = std::move(made);
 }
 
 // Most are of one second, so the earlier one is near. False when one isn't among the news.
@@ -61,17 +67,6 @@ bool ConversationLines::RemoveRepeatedNews() {
     }
     _repeated.clear();
     return true;
-}
-
-void ConversationLines::RemoveDuplicates() {
-    const Ref<engine::List> all = List();
-    _list = MakeRef<engine::List>();
-    _list->items.reserve(all->items.size());
-    _known.clear();
-    for (const Value& line : all->items) {
-        if (_known.insert(IdentityOf(LineOf(line))).second) _list->items.push_back(line);
-    }
-    _repeated.clear();
 }
 
 bool ConversationLines::Holds(const ChatVO& line) const {

@@ -27,9 +27,9 @@ public:
     // Of lines with one id and sender (of invitations: alliance) the first stays, also of earlier ones, unless
     // isFilter is false.
     void AddNew(std::span<const Value> lines, bool isFilter);
-    void AddOlder(std::span<const Value> lines);
+    void AddOlder(std::span<const Value> lines) { Install(List()->items, lines); }
     void AddMissing(std::span<const Value> lines);  // where their times belong
-    void RemoveDuplicates();
+    void RemoveDuplicates() { Install(List()->items, {}); }
 
     bool Holds(const ChatVO& line) const;  // or one that would count as its duplicate
     bool HasPrivate() const;
@@ -39,7 +39,8 @@ private:
     using Identity = std::pair<int64_t, int64_t>;
 
     static Identity IdentityOf(const ChatVO& line);
-    void Note(const ChatVO& line);
+    bool Note(const ChatVO& line);
+    void Install(std::span<const Value> newer, std::span<const Value> older);
     bool RemoveRepeatedNews();
 
     mutable Ref<engine::List> _list = MakeRef<engine::List>();
