@@ -38,3 +38,7 @@ target_compile_options(script-engine PRIVATE
 # only its counts of holders, by which objects pass from thread to thread.
 list(FILTER sources EXCLUDE REGEX as_atomic)
 set_source_files_properties(${sources} PROPERTIES COMPILE_OPTIONS -fno-sanitize=thread)
+# Its calls of native functions move the stack by hand, and tell the way back for exceptions only as it is without
+# sanitizers.
+set_source_files_properties(${engine_folder}/angelscript/source/as_callfunc_x64_gcc.cpp
+    PROPERTIES COMPILE_OPTIONS -fno-sanitize=all)
