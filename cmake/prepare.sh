@@ -5,68 +5,34 @@ fail() {
     exit 1
 }
 
-# Sets `sudo` to what a command of root's begins with. Who can't be root gets the advice instead.
-find_root() {
-    sudo=()
-    [ "$(id -u)" != 0 ] || return 0
-    command -v sudo >/dev/null || fail "$@"
-    sudo=(sudo)
-    sudo true || fail "$@"  # who may not use sudo is asked only once
-}
-
 # Installs what packages.txt names and the machine lacks.
 install_packages() {
-    local wanted missing sudo
+    local wanted missing sudo=()
     wanted=$(grep -Ev '^(#|$)' packages.txt | sort)
     command -v dpkg-query >/dev/null ||
         fail "This project is built on Debian 12, with these packages:" "  $(xargs <<<"$wanted")"
 
     missing=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null |
         sed -n 's/^installed //p' | sort -u | comm -13 - <(echo "$wanted") | xargs) || true
-    [ -z "$missing" ] || install_missing
-    fetch_script_engine
-}
+    [ -n "$missing" ] || return 0
 
-install_missing() {
     local advice=("These packages are missing, and I couldn't install them. As root, run:"
         "  apt-get update && apt-get install --no-install-recommends $missing")
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo >/dev/null || fail "${advice[@]}"
+        sudo=(sudo)
+    fi
     echo "Installing $missing"
-    find_root "${advice[@]}"
-    "${sudo[@]}" apt-get update -qq || true  # one source that is down needn't stop the others
+    "${sudo[@]}" true || fail "${advice[@]}"  # who may not use sudo is asked only once
 
-    local install=("${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install --no-install-recommends $missing)
+    # A machine that has just started may be installing its own packages.
+    local apt=("${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300)
+    "${apt[@]}" update -qq || true  # one source that is down needn't stop the others
     if [ -t 1 ]; then
-        "${install[@]}" --yes --show-progress
+        "${apt[@]}" install --no-install-recommends $missing --yes --show-progress
     else
-        "${install[@]}" -qq >/dev/null
+        "${apt[@]}" install --no-install-recommends $missing -qq >/dev/null
     fi || fail "${advice[@]}"
-}
-
-# The script engine is built from its source, which is kept for all checkouts, as packages are. Machines seldom have
-# sources in their lists of packages, so it is found by lists of its own, made from theirs.
-fetch_script_engine() {
-    local archive folder
-    archive=$(sed -n 's/^set(SCRIPT_ENGINE_ARCHIVE \(.*\))$/\1/p' cmake/ScriptEngine.cmake)
-    [ ! -f "$archive" ] || return 0
-
-    local advice=("I couldn't fetch the source of the script engine. It is ${archive##*/} of Debian's"
-        "source package angelscript. Put that file into ${archive%/*}.")
-    echo "Fetching the source of the script engine"
-    find_root "${advice[@]}"
-    folder=$(mktemp -d)
-    mkdir -p "$folder"/{lists,cache/archives}/partial "$folder/sources.list.d"
-    cp -r /etc/apt/sources.list* "$folder"
-    find "$folder"/sources.list* -type f -exec sed -i 's/^deb /deb-src /; s/^Types:.*/Types: deb-src/' {} +
-    (
-        cd "$folder"
-        apt=(apt-get -qq -o Dir::Etc::SourceList="$folder/sources.list" -o Dir::Etc::SourceParts="$folder/sources.list.d"
-            -o Dir::State::Lists="$folder/lists" -o Dir::Cache="$folder/cache" -o APT::Sandbox::User=root)
-        "${apt[@]}" update
-        "${apt[@]}" source --download-only --tar-only angelscript >/dev/null &&
-            "${sudo[@]}" install -m 644 "${archive##*/}" "$archive"
-    ) || true
-    rm -r "$folder"
-    [ -f "$archive" ] || fail "${advice[@]}"
 }
 
 # Whether a preset's build was made for this folder. It names its sources by their whole paths, so that of a copied or

@@ -76,7 +76,7 @@ bool Holds(const std::string& statements) {
     return AsText(ProcessCopy::Do(run).told) == "holds";
 }
 
-// What cmake/script-engine.patch is for.
+// What third_party/angelscript changes.
 TEST(MendsTest, AllHold) {
     const char* const cases[] = {
         "Check(Note(Mail(7)) == 7 && oldest.age == 7);",
