@@ -674,14 +674,16 @@ bool Machine::EndUnheldObjects(UnheldObjects& unheld, bool visitsAll) {
     asUINT all = 0, fresh = 0, endedBefore = 0, ended = 0, few = 0;
     _engine->GetGCStatistics(nullptr, &ended);
     const asUINT endedAtFirst = ended;
+    asUINT budget = 50'000;
     do {
         _engine->GetGCStatistics(&all, &endedBefore, nullptr, &fresh);
-        const asUINT visits = visitsAll ? all : std::min(all, std::max({fresh, all / framesToVisitAll, fewestVisits}));
+        const asUINT visits = visitsAll ? all : std::min({all, std::max({fresh, all / framesToVisitAll, fewestVisits}), budget});
+        if (!visitsAll) budget -= visits;
         few = all > fewestVisits ? visits / 8 : 0;
         _engine->GarbageCollect(asGC_ONE_STEP | asGC_DESTROY_GARBAGE, visits + 1);  // one finds the list's end
         unheld.Empty();
         _engine->GetGCStatistics(&all, &ended);
-    } while (ended - endedBefore > few);
+    } while (ended - endedBefore > few && budget > 0);
 
     const uint64_t due = _cycleStepsDue + uint64_t(cycleStepsForNewObject) * (std::max(all, _objects) - _objects);
     _cycleStepsDue = static_cast<asUINT>(std::min<uint64_t>(due, uint64_t(cycleStepsForNewObject) * all));

@@ -1,8 +1,29 @@
 #include "engine/script/machine/UnheldObjects.h"
 
 #include "engine/script/machine/Inside.h"
+#include "engine/script/machine/Marshal.h"
+
+#include <as_scriptengine.h>
 
 namespace engine::script {
+namespace {
+
+// Of those that only the object and the garbage collector hold.
+void ReleaseHandlesOfMembers(asCScriptObject& object) {
+    auto& engine = static_cast<asCScriptEngine&>(*object.GetEngine());
+    const auto& properties = static_cast<asCObjectType*>(object.GetObjectType())->properties;
+    for (asUINT i = 0; i < properties.GetLength(); ++i) {
+        const asCDataType& type = properties[i]->type;
+        if (!type.IsObject() || type.IsObjectHandle()) continue;
+        const asCObjectType& member = *CastToObjectType(type.GetTypeInfo());
+        if ((member.flags & (asOBJ_REF | asOBJ_GC)) != (asOBJ_REF | asOBJ_GC)) continue;
+        auto* place = Load<void*>(reinterpret_cast<char*>(&object) + properties[i]->byteOffset);  // four bytes apart
+        if (!place || engine.CallObjectMethodRetInt(place, member.beh.gcGetRefCount) != 2) continue;
+        engine.CallObjectMethod(place, &engine, member.beh.gcReleaseAllReferences);
+    }
+}
+
+}  // namespace
 
 UnheldObjects::UnheldObjects() {
     static constinit thread_local UnheldObjects* noting = nullptr;
@@ -27,7 +48,10 @@ void UnheldObjects::Empty() {
         // A native half could still be asked for the object by those that only look at it.
         if (!object->GetUserData() && object->GetRefCount() == 1) {
             object->CallDestructor();
-            if (object->GetRefCount() == 1) object->ReleaseAllHandles(object->GetEngine());
+            if (object->GetRefCount() == 1) {
+                object->ReleaseAllHandles(object->GetEngine());
+                ReleaseHandlesOfMembers(*object);
+            }
         }
         _objects.erase(object);
     }

@@ -203,6 +203,7 @@ void RegisterDictionaryMaking(Machine& machine, const std::string& name, const D
     machine.BindFactory(name, name + "@ f()", make);
     machine.BindFactory(name, name + "@ f(int capacity) explicit", make);
     machine.BindFactory(name, name + "@ f(const ::Map@) explicit", make);
+    machine.BindFactory(name, fmt::format("{0}@ f(const {0}@) explicit", name), make);  // by which it passes by value
     machine.BindMethod(name, "void opAssign(const ::Map@)", [](Object* self, std::span<const Value> arguments) {
         AssignWhole(*self, arguments[0]);
         return Value();
