@@ -677,7 +677,8 @@ bool Machine::EndUnheldObjects(UnheldObjects& unheld, bool visitsAll) {
     asUINT budget = 50'000;
     do {
         _engine->GetGCStatistics(&all, &endedBefore, nullptr, &fresh);
-        const asUINT visits = visitsAll ? all : std::min({all, std::max({fresh, all / framesToVisitAll, fewestVisits}), budget});
+        const asUINT visits =
+            visitsAll ? all : std::min({all, std::max({fresh, all / framesToVisitAll, fewestVisits}), budget});
         if (!visitsAll) budget -= visits;
         few = all > fewestVisits ? visits / 8 : 0;
         _engine->GarbageCollect(asGC_ONE_STEP | asGC_DESTROY_GARBAGE, visits + 1);  // one finds the list's end

@@ -131,7 +131,8 @@ private:
             return static_cast<T>(static_cast<Object*>(index < 0 ? call.GetObject() : call.GetArgAddress(index)));
         } else if constexpr (std::is_class_v<T>) {
             void* object = index < 0 ? call.GetObject() : call.GetArgAddress(index);
-            if (!object) throw std::runtime_error("Null pointer access");  // a member that isn't made yet, as in super(name)
+            if (!object)
+                throw std::runtime_error("Null pointer access");  // a member that isn't made yet, as in super(name)
             return Load<T>(object);
         } else {
             return Load<T>(call.GetAddressOfArg(index));
