@@ -377,13 +377,14 @@ TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
         {"list.Add(sealed);", "No default constructor"},
         {"switch (1) { case mail.size: break; }", "Case expressions must be constants"},
         {"mails.insertLast(sealed);", "No default constructor"},
+        {"Open(5);", "No matching signatures"},
         {"Steps@ steps = cast<Steps>(mail);", "only as a Value"},
         {"Steps@ steps = cast<Steps>(named);", "only as a Value"},
     };
     for (const auto& [statement, message] : cases) {
         const std::string text = fmt::format(
             R"(interface Named {{}} Value any; List list;
-            class Sealed {{ Sealed(int) {{}} }} Sealed sealed(1);
+            class Sealed {{ Sealed(int) {{}} }} Sealed sealed(1); void Open(Sealed& sealed) {{}}
             class Mail : Named {{ int size; Mail() {{}} Mail(Sealed@) {{}} }}
             void Try(Mail@ mail, Named@ named, array<Mail@>@ mails) {{
                 {}

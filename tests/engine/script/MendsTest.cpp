@@ -49,6 +49,14 @@ bool Holds(const std::string& statements) {
             int AgeOf(const Mail&in mail) { return mail.age; }
             Mail@ oldest;
             int Note(Mail@&in mail) { @oldest = mail; return AgeOf(mail); }
+            class King : Mail { King(int years) { super(years); @oldest = this; } }
+            class Letter { string text = "long enough to lie on the heap"; Letter() {} Letter(Letter@ other) { text = other.text; } }
+            Mail@ Oldest() { return oldest; }
+            Mail Copied() { return Oldest(); }
+            void Grow(Mail mail) { ++mail.age; }
+            void GrowIt(Mail&in mail) { ++mail.age; }
+            int LengthOf(Letter letter) { return letter.text.length(); }
+            int CountAll(List list) { list.Add(0); return list.Count(); }
             void Keep(Mail&inout mail) { @oldest = mail; }
             int Drop(Mail&inout mail) { @oldest = null; return mail.age; }
             int CountOf(const List@&in list) { return list.Count(); }
@@ -99,6 +107,19 @@ TEST(MendsTest, AllHold) {
         "int caught = 0; try { array<Thrower> all(2); } catch { ++caught; } Check(caught == 1);",
         "Mail@ mail = Mail(7); @mail = mail; Check(mail.age == 7);",
         "@oldest = Mail(7); Keep(oldest); Check(oldest.age == 7 && Drop(oldest) == 7);",
+        R"(@oldest = Mail(7);
+            Grow(Oldest()); GrowIt(Oldest()); Mail@ copy = Copied(); ++copy.age;
+            array<Hero> team = {first.Self()}; ++team[0].power;
+            Check(oldest.age == 7 && first.power == 3);)",
+        "Letter letter; Check(LengthOf(letter) == 30 && LengthOf(letter) == 30);",
+        "List list = {7}; Check(CountAll(list) == 2 && list.Count() == 1);",
+        "King king = King(3); Check(oldest is king);",
+        "Mail@ mail = King(3); mail = Mail(4); King king(5); king = King(6); Check(mail.age == 4 && king.age == 6);",
+        R"(bool isNew = true; King king(3); Mail mail;
+            Mail@ a = isNew ? king : Mail(), b = isNew ? King(4) : null, c = isNew ? cast<Mail>(king) : cast<Mail>(king);
+            Mail@ d = !isNew ? king : isNew ? mail : b;
+            Check(a is king && b is oldest && c is king && d is mail);)",
+        "Check(Sum(3, b: 4).total == 7);",
         "List list = {7}; Hero hero; hero.strength += list[0]; Check(hero.power == 10);",
         "Hero hero; array<int> numbers = {1, 2}; numbers[1] += hero.strength; Check(numbers[1] == 5);",
         "first.strength += first.at[first.Self().power]; Check(first.power == 7);",
