@@ -4,6 +4,7 @@
 
 #include <gmock/gmock.h>
 
+#include <latch>
 #include <thread>
 
 namespace engine {
@@ -46,6 +47,35 @@ TEST(StoppingTest, ItIsStoppedWhateverItIsDoing) {
         EXPECT_THAT(support::FailureOf([&] { support::CallScript(domain, name, {makeLast}); }),
                     testing::HasSubstr("was stopped"));
     }
+}
+
+TEST(StoppingTest, AnEndThatNeverEndsIsStopped) {
+    auto domain = std::make_unique<Domain>();
+    support::CompileScript(*domain, "class Endless { ~Endless() { while (true) {} } } Endless endless;");
+    const std::jthread stopper([](std::stop_token stop) {
+        while (!stop.stop_requested()) Domain::StopScripts();
+    });
+    domain.reset();
+}
+
+TEST(StoppingThreads, WhatAFailedStartHasSetGoingIsStopped) {
+    Domain domain;
+    std::latch running(1);
+    std::string failure;
+    std::jthread other;
+    domain.RedirectLog([&](const Value& word) {
+        if (word == Value("runs")) return running.count_down();
+        other = std::jthread([&] { failure = support::FailureOf([&] { support::CallScript(domain, "Spin"); }); });
+        running.wait();
+    });
+    EXPECT_THROW(support::CompileScript(domain, R"(
+        void Spin() { Log::Info("runs"); while (true) {} }
+        bool Begin() { Log::Info("begin"); return true; }
+        bool begun = Begin();
+        int none, all = 1 / none;)"),
+                 ScriptError);
+    other.join();
+    EXPECT_THAT(failure, testing::HasSubstr("was stopped"));
 }
 
 }  // namespace

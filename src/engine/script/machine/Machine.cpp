@@ -381,6 +381,8 @@ Machine::~Machine() {
 void Machine::Close() {
     if (!_engine) return;
     _closing = true;
+    // The variables' first values may have set other threads going before one of them failed.
+    for (; _runsOffMainThread > 0; std::this_thread::yield()) StopAll();
     std::exchange(_keptForThisFrame, {});
 
     // One at a time: letting one go may end others.
@@ -389,7 +391,10 @@ void Machine::Close() {
         held.mapped()(held.key());
     }
 
-    _engine->SetContextCallbacks(nullptr, nullptr);
+    // From here on none is left on a shelf. Destructors can still be stopped.
+    _engine->SetContextCallbacks(
+        [](asIScriptEngine* engine, void*) { return Contexts::All().Make(*engine); },
+        [](asIScriptEngine*, asIScriptContext* context, void*) { Contexts::All().Release(context); });
     for (Shelf& shelf : _shelves) {
         for (auto& place : shelf.contexts) {
             if (asIScriptContext* context = place.exchange(nullptr)) Contexts::All().Release(context);

@@ -127,7 +127,7 @@ private:
     std::string _messages;
     TellMessage _tellMessage;
     std::map<std::string, std::string, std::less<>> _meanings;
-    bool _closing = false;
+    std::atomic<bool> _closing = false;
 
     // Each thread has a shelf, shared with few others, for the contexts that it isn't using.
     struct alignas(64) Shelf {
