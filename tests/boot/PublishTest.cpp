@@ -42,14 +42,19 @@ TEST_F(PublishTest, WhatDevicesWouldRefuseLeavesTheServerAsItIs) {
          {std::pair{"vod Start() {}", "Wrong.as:1"},
           {"int none; int all = 1 / none;", "Wrong.as:1: Exception 'Divide by zero'"},
           {"bool Go() { while (true) {} return true; } bool over = Go();", "still starting"},
+          {"class Endless { ~Endless() { while (true) {} } } Endless endless;", "still ending"},
+          {"const uint endless = CRC32Util::Compute(\"/dev/zero\");", "native function"},
           {"namespace ClientStateManager { void Stop() {} }", "Start()"}}) {
         const engine::Bytes zip = support::ScriptPackage({{"Wrong.as", script}});
         cases.push_back(
             {"1", other.Write(std::to_string(cases.size()), engine::AsText(LaunchFixture::Signed(zip, 1))), reason});
     }
+    const support::TemporaryFolder temporary;
+    setenv("TMPDIR", temporary.Path().c_str(), true);
     for (const Case& wrong : cases) {
         EXPECT_EQ(Publish(wrong.version, wrong.package), 1) << wrong.reason;
         EXPECT_THAT(output, HasSubstr(wrong.reason));
+        EXPECT_TRUE(std::filesystem::is_empty(temporary.Path())) << wrong.reason;
     }
     EXPECT_TRUE(std::filesystem::is_empty(server.Path()));
 }

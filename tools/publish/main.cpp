@@ -23,6 +23,7 @@
 
 #include <fmt/ranges.h>
 
+#include <atomic>
 #include <condition_variable>
 #include <ctime>
 #include <thread>
@@ -36,7 +37,8 @@ struct Scratch {
     Scratch() {
         if (!mkdtemp(path.data())) throw std::system_error(errno, std::generic_category(), path);
     }
-    ~Scratch() {
+    ~Scratch() { Delete(); }
+    void Delete() const {
         std::error_code ignored;
         fs::remove_all(path, ignored);
     }
@@ -77,24 +79,24 @@ void ReadTexts(const fs::path& content, const fs::path& server) {
     }
 }
 
-// One that never ends would keep devices out as well.
-std::jthread StopEndlessScripts() {
-    return std::jthread([](std::stop_token stop) {
+// Those that start or end for ever would do so on devices as well.
+std::jthread StopEndlessScripts(std::string_view doing, const Scratch& data, std::atomic<bool>& stopped) {
+    return std::jthread([&, doing](std::stop_token stop) {
         constexpr int seconds = 5;  // of the processor, so that it doesn't matter how busy the machine is
         const std::clock_t begin = std::clock();
         std::mutex mutex;  // only for the wait
         std::condition_variable_any woken;
         std::unique_lock lock(mutex);
-        bool told = false;
         while (!woken.wait_for(lock, stop, std::chrono::milliseconds(100), [&] { return stop.stop_requested(); })) {
             const std::clock_t spent = (std::clock() - begin) / CLOCKS_PER_SEC;
             if (spent < seconds) continue;
-            if (!std::exchange(told, true)) {
-                fmt::print(stderr, "The scripts are still starting after {} s, and are stopped.\n", seconds);
+            if (!stopped.exchange(true)) {
+                fmt::print(stderr, "The scripts are still {} after {} s, and are stopped.\n", doing, seconds);
             }
             engine::Domain::StopScripts();
             if (spent < 2 * seconds) continue;
             fmt::print(stderr, "They don't stop, since a native function that they have called doesn't return.\n");
+            data.Delete();
             std::_Exit(EXIT_FAILURE);
         }
     });
@@ -114,21 +116,26 @@ void EndScripts() {
     game::HotFixFacade::DestroyInstance();
 }
 
-void CheckScripts(engine::ByteSpan package, int version) {
+void CheckScripts(engine::ByteSpan package, int version, const Scratch& data) {
     engine::Domain& domain = game::HotFixFacade::Instance().appdomain;
     engine::Application::developmentBuild = true;  // takes any package when the content names no key
     domain.Load(game::ScriptPackage::Open(package, version));
     engine::Application::developmentBuild = false;
     game::HotFixBinding::instance().Init();
     domain.RedirectLog([](const engine::Value&) {});
+    std::atomic<bool> stopped = false;
     {
         std::jthread watch;
-        domain.Compile({}, [&] { watch = StopEndlessScripts(); });
+        domain.Compile({}, [&] { watch = StopEndlessScripts("starting", data, stopped); });
     }
     const engine::ScriptClass* entry = domain.FindClass("ClientStateManager");
     const bool canStart = entry && entry->FindStatic("Start", 0);
-    EndScripts();
+    {
+        const std::jthread watch = StopEndlessScripts("ending", data, stopped);
+        EndScripts();
+    }
     if (!canStart) throw std::runtime_error("it has no ClientStateManager::Start(), where the game begins");
+    if (stopped) throw std::runtime_error("it has scripts that go on for ever");
 }
 
 void CheckTables(engine::ByteSpan file) {
@@ -162,7 +169,7 @@ void CheckRelease(int version, const fs::path& content, const fs::path& package,
         Check(file, [&](auto bytes) { CheckTexts(bytes, name.substr(prefix.size())); });
     }
     ReadTexts(content, server);
-    Check(package, [&](auto bytes) { CheckScripts(bytes, version); });
+    Check(package, [&](auto bytes) { CheckScripts(bytes, version, data); });
     Check(content / "Config/Common/Meta.bytes", CheckTables);
 }
 
