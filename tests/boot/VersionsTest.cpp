@@ -60,7 +60,7 @@ TEST_F(VersionsTest, WhatIsLostIsFetchedAgainAndNothingElse) {
     }
 }
 
-TEST_F(VersionsTest, ABrokenVersionFileVouchesForNoDownload) {
+TEST_F(VersionsTest, ABrokenOrLostVersionFileVouchesForNoDownload) {
     for (const char* text : {"", "[]", R"({"meta_version": "two"})"}) {
         Publish(2);
         ASSERT_EQ(Launch(), "2 2 2");
@@ -68,6 +68,11 @@ TEST_F(VersionsTest, ABrokenVersionFileVouchesForNoDownload) {
         Publish(1);
         EXPECT_EQ(Launch(), "1 1 1") << text;
     }
+    Publish(2);
+    ASSERT_EQ(Launch(), "2 2 2");
+    fs::remove(data / "VersionInfo.bytes");
+    Publish(1);
+    EXPECT_EQ(Launch(), "1 1 1");
 }
 
 TEST_F(VersionsTest, AnotherLanguageIsFetchedAndOneThatTheServerLacksIsEnglish) {

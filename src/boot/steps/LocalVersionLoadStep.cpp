@@ -38,7 +38,7 @@ ContentVersions PackageVersions() {
             Parse<int64_t>(C::Hotfix_Version)};
 }
 
-// Nothing without the file. A broken one vouches for no download: its versions are all 0.
+// Nothing without the file. A broken one has versions that are all 0.
 std::optional<ContentVersions> ReadCachedVersions() {
     const auto path = std::filesystem::path(PlatformManager::persistentDataPath()) / C::LOCAL_VERSION_PATH;
     try {
@@ -62,9 +62,9 @@ void DeleteOvertaken(const ContentVersions& cached, const ContentVersions& packa
 void LoadLocalVersion() {
     const ContentVersions package = PackageVersions();
     const std::optional<ContentVersions> file = ReadCachedVersions();
-    if (file) DeleteOvertaken(*file, package);
+    const ContentVersions cached = file.value_or(ContentVersions());  // without one, nothing vouches for a download
+    DeleteOvertaken(cached, package);
 
-    const ContentVersions cached = file.value_or(ContentVersions());
     cached.StoreIn(C::Cache_AssetVersion, C::Cache_MetaVersion, C::Cache_LocaleVersion, C::Cache_HotfixDllVersion);
     C::Local_AssetVersion = std::to_string(std::max(cached.assets, package.assets));
     C::Local_MetaVersion = std::to_string(std::max(cached.tables, package.tables));
