@@ -1,5 +1,6 @@
 #include "boot/ContentFile.h"
 
+#include "boot/ScriptCode.h"
 #include "config/ClientConfig.h"
 #include "config/Language.h"
 #include "config/PlatformManager.h"
@@ -99,6 +100,7 @@ void ContentFile::Save(ByteSpan bytes) const {
         record(wantedVersion);
     } catch (...) {
         localVersion = before;
+        if (ScriptCode::Delete()) return Save(bytes);  // the device may be full, and can do without it
         throw;
     }
 }

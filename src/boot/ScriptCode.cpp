@@ -75,11 +75,18 @@ void ScriptCode::Keep(ByteSpan package, ByteSpan code) {
     try {
         const std::string key = engine::RandomKey();
         engine::Prefs::SetSecret(keySetting, key);
+        Delete();  // nearly full, the device has no room for both
         ClientConfig::ConfigStorage().WriteAllBytes(
             fileName, engine::AsBytes(engine::Seal(engine::AsText(code), key, LabelFor(package))));
     } catch (const std::runtime_error& failure) {
         engine::Log::Warning(std::string("The compiled scripts can't be kept: ") + failure.what());
     }
+}
+
+bool ScriptCode::Delete() {
+    const bool wasThere = ClientConfig::ConfigStorage().Exists(fileName);
+    ClientConfig::ConfigStorage().Delete(fileName);
+    return wasThere;
 }
 
 }  // namespace game

@@ -16,6 +16,9 @@ public:
 
     // In place of any other. A failure is only logged.
     static void Keep(ByteSpan package, ByteSpan code);
+
+    // For when its room is needed. Returns whether there was any.
+    static bool Delete();
 };
 
 }  // namespace game

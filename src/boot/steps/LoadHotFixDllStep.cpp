@@ -278,22 +278,17 @@ void LoadHotFixDllStep::LoadInterpreter() {
 }
 
 void LoadHotFixDllStep::Compile() {
-    std::string how;
     try {
         OutputLogger::Log("HotFix Binding Start");
         HotFixBinding::instance().Init();
         OutputLogger::Log("HotFix Binding Success");
-        if (TheDomain().Compile(ScriptCode::Find(_package))) {
-            how = "as in an earlier launch";
-        } else {
-            ScriptCode::Keep(_package, TheDomain().Code());
-        }
+        _isNewCode = !TheDomain().Compile(ScriptCode::Find(_package));
     } catch (const engine::ScriptError& failure) {
         return OnWrongText(failure.what());
     } catch (const std::exception& failure) {
         return OnUnusable(failure.what());
     }
-    LaunchReport::Done(LaunchStage::Compilation, how);
+    LaunchReport::Done(LaunchStage::Compilation, _isNewCode ? "" : "as in an earlier launch");
     if (const std::string missing = ScriptMethod::Missing(TheDomain()); !missing.empty()) {
         engine::Log::Warning("The scripts lack what native code calls:\n" + missing);
     }
@@ -301,7 +296,9 @@ void LoadHotFixDllStep::Compile() {
     HandOver();
 }
 
+// The code is kept after a download is saved, which may need the room.
 void LoadHotFixDllStep::HandOver() {
+    if (_isNewCode) ScriptCode::Keep(_package, TheDomain().Code());
     _run->Queue([self = Ref(this)] {
         OutputLogger::Log("HotFix Scripts Start");
         self->UpdateState(State_LoadFinish);

@@ -67,6 +67,7 @@ private:
     std::string _origin;      // the source in words
     std::string _lastErrors;  // of the compiler
     int _refusedDownloads = 0;
+    bool _isNewCode = false;  // and not of an earlier launch
 };
 
 }  // namespace game
