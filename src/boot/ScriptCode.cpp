@@ -4,9 +4,12 @@
 #include "engine/core/Log.h"
 #include "engine/device/Prefs.h"
 #include "engine/device/Seal.h"
+#include "foundation/io/codecs/Base64.h"
+#include "foundation/io/codecs/CRC32Util.h"
 #include "foundation/log/Storage.h"
 
 #include <elf.h>
+#include <fmt/format.h>
 #include <link.h>
 
 #include <algorithm>
@@ -16,6 +19,7 @@ namespace game {
 namespace {
 
 constexpr std::string_view keySetting = "ScriptCode.key";
+constexpr std::string_view refusedSetting = "ScriptCode.refused";
 
 bool Holds(const dl_phdr_info& loaded, const void* address) {
     const auto place = reinterpret_cast<uintptr_t>(address) - loaded.dlpi_addr;
@@ -55,6 +59,10 @@ std::string LabelFor(ByteSpan package) {
     return std::string(BuildId()).append(engine::AsText(package));
 }
 
+std::string RefusalOf(uint32_t checksum) {
+    return fmt::format("{} {}", checksum, ToBase64(engine::AsBytes(BuildId())));
+}
+
 }  // namespace
 
 Bytes ScriptCode::Find(ByteSpan package) {
@@ -87,6 +95,14 @@ bool ScriptCode::Delete() {
     const bool wasThere = ClientConfig::ConfigStorage().Exists(fileName);
     ClientConfig::ConfigStorage().Delete(fileName);
     return wasThere;
+}
+
+void ScriptCode::NoteRefused(ByteSpan package) {
+    if (!BuildId().empty()) engine::Prefs::SetText(refusedSetting, RefusalOf(CRC32Util::Compute(package)));
+}
+
+bool ScriptCode::IsRefused(uint32_t checksum) {
+    return checksum != 0 && engine::Prefs::GetText(refusedSetting) == RefusalOf(checksum);
 }
 
 }  // namespace game

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// What the script compiler has made of a package, kept for the next launch. The machine trusts it blindly, so it is
-// sealed with a key of this installation, and opens only for the same package and the very same program. Main thread
+// What the script compiler has made of a package, kept for the next launch of the very same program. The machine trusts
+// the code blindly, so it is sealed with a key of this installation, and opens only for the same package. Main thread
 // only.
 class ScriptCode {
 public:
@@ -19,6 +19,10 @@ public:
 
     // For when its room is needed. Returns whether there was any.
     static bool Delete();
+
+    // Packages are known by their checksum before they are fetched. Only the last that was refused is remembered.
+    static void NoteRefused(ByteSpan package);
+    static bool IsRefused(uint32_t checksum);  // 0: the server tells none
 };
 
 }  // namespace game

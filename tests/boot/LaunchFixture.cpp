@@ -76,9 +76,9 @@ void LaunchFixture::Install(int release) {
                                                    release));
 }
 
-void LaunchFixture::Publish(int release) {
+void LaunchFixture::Publish(int release, ByteSpan scripts) {
     const support::TemporaryFolder packed;
-    WriteRelease(packed, release, Scripts(release));
+    WriteRelease(packed, release, scripts);
     release::Publish(packed.Path(), packed / "HotFixProjectDll.bytes", release, online.Path());
 }
 

@@ -21,7 +21,8 @@ protected:
     // ---- The surroundings
 
     void Install(int release);
-    void Publish(int release);
+    void Publish(int release) { Publish(release, Scripts(release)); }
+    void Publish(int release, game::ByteSpan scripts);
     void EditOnlineVersions(std::string_view from, std::string_view to);
     static game::Bytes Scripts(int release);  // the zip, unsigned
     static std::string ScriptsOnline(int release);

@@ -78,9 +78,7 @@ TEST_F(ScriptStepTest, AForgedOrDamagedDownloadIsRefusedAndTheLastGoodReleaseRun
 
 TEST_F(ScriptStepTest, ADownloadThatDoesNotCompileIsToldOnceAndNotFetchedAgain) {
     Launch();
-    Publish(3);
-    DropChecksum();
-    online.Write(ScriptsOnline(3), AsText(Signed(support::ScriptPackage({{"Main.as", "\nint i = none;"}}), 3)));
+    Publish(3, support::ScriptPackage({{"Main.as", "\nint i = none;"}}));
     std::vector<std::string> troubles;
     const auto watching = LaunchReport::onNote.Add([&](const LaunchNote& note) {
         if (note.kind != LaunchNote::Kind::Done) troubles.push_back(note.detail);
@@ -88,6 +86,20 @@ TEST_F(ScriptStepTest, ADownloadThatDoesNotCompileIsToldOnceAndNotFetchedAgain) 
     EXPECT_EQ(Launch(), "2 2 2");
     EXPECT_EQ(RequestsFor("HotFix"), 1);
     EXPECT_THAT(troubles, testing::ElementsAre("Main.as:2: No matching symbol 'none'"));
+
+    EXPECT_EQ(Launch(), "2 2 2");
+    EXPECT_EQ(RequestsFor("HotFix"), 0);
+    EXPECT_THAT(troubles.back(), HasSubstr("version 3 doesn't compile here"));
+    Publish(3);
+    EXPECT_EQ(Launch(), "3 3 3") << "mended under the same number";
+}
+
+TEST_F(ScriptStepTest, ADownloadWhoseStartFailsMayDoBetterInTheNextLaunch) {
+    Publish(2, support::ScriptPackage({{"Main.as", "int zero, failing = 1 / zero;"}}));
+    for (int launch = 0; launch < 2; ++launch) {
+        EXPECT_EQ(Launch(), "1 1 1");
+        EXPECT_EQ(RequestsFor("HotFix"), 1);
+    }
 }
 
 TEST_F(ScriptStepTest, AReconnectKeepsTheScriptsUntilTheServerOffersOthersThanTheRefused) {
@@ -189,7 +201,6 @@ TEST_F(ScriptStepTest, ABadCachedCopyIsDeletedAndFetchedAgain) {
     }
 
     Publish(3);
-    DropChecksum();
     online.Write(ScriptsOnline(3), Forged(3));
     data.Write(cachedScripts, Unsigned());
     EXPECT_EQ(Launch(), ErrorCode::error_code_script_download);

@@ -71,6 +71,7 @@ void WantOnlyWhatIsThere() {
         file.ForgetIfLost();
         file.onlineVersion = file.localVersion;
     }
+    C::HotFixDll_CRC32 = 0;  // was that of the refused
 }
 
 // The player went back to an older application, for which the server offers an older release. The tables and texts that
@@ -135,6 +136,11 @@ void LoadHotFixDllStep::CheckVersion() {
     if (!IsReconnect()) {
         offeredScripts = C::hotfixVersion;
         if (!due) OutputLogger::Log("LoadHotFixDllStep ClientConfig.biIsReloading:False");
+        if (due && ScriptCode::IsRefused(C::HotFixDll_CRC32)) {
+            ReportTrouble(
+                fmt::format("version {} doesn't compile here, as an earlier launch has found", C::hotfixVersion));
+            return GoOnWithoutDownload();
+        }
         return UpdateState(due ? State_DownloadScripts : State_LoadLocalScripts);
     }
     const bool wasRefused = due && C::hotfixVersion == offeredScripts && ContentFile::FitTogether();
@@ -283,6 +289,9 @@ void LoadHotFixDllStep::Compile() {
         HotFixBinding::instance().Init();
         OutputLogger::Log("HotFix Binding Success");
         _isNewCode = !TheDomain().Compile(ScriptCode::Find(_package));
+    } catch (const engine::ScriptTextError& failure) {
+        if (_source == Source::Download) ScriptCode::NoteRefused(_package);
+        return OnWrongText(failure.what());
     } catch (const engine::ScriptError& failure) {
         return OnWrongText(failure.what());
     } catch (const std::exception& failure) {

@@ -10,7 +10,8 @@ namespace game {
 //
 // A download is saved only once it has compiled, so one that is refused never costs the cached copy. The player may try
 // once more; if that one is refused too, the launch goes on with the scripts, tables and locale that the device has. It
-// does so at once when the download doesn't compile. A cached copy that is refused is deleted and fetched anew.
+// does so at once when the download doesn't compile, and then without fetching it again. A cached copy that is refused
+// is deleted and fetched anew.
 class LoadHotFixDllStep : public LaunchStep {
 public:
     using LaunchStep::LaunchStep;

@@ -85,9 +85,9 @@ public:
     // in any case. Descriptions don't know what parameters are called, so that is read from the text of C++ headers.
     std::string Reference(std::string_view word = {}, std::string_view headers = {});
 
-    // Compiles the text and gives its variables their first values. Throws ScriptError with file, line and message;
-    // other text may be tried then. After a success nothing more can be added or loaded, and the
-    // compiler's warnings are in the log.
+    // Compiles the text and gives its variables their first values. Throws ScriptError with file, line and message, a
+    // ScriptTextError when the text is wrong; other text may be tried then. After a success nothing more can be added
+    // or loaded, and the compiler's warnings are in the log.
     //
     // Code of an earlier run spares the compiler. It must come from this very program, with the same text and offer:
     // the machine trusts each byte of it blindly. Returns whether it was of use.

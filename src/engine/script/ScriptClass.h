@@ -26,6 +26,12 @@ public:
         : TracedError(text, std::move(stackTrace)) {}
 };
 
+// The compiler has found mistakes in the text: this program will never take it.
+class ScriptTextError : public ScriptError {
+public:
+    using ScriptError::ScriptError;
+};
+
 // A script function, or none. Cheap to copy, and good for as long as its domain. Any thread.
 class Method {
 public:

@@ -45,7 +45,7 @@ void Words::Read(const Source& source) {
     std::string_view before, lastWord;
     const auto refuse = [&](std::string_view token, std::string_view complaint) {
         const auto line = std::count(source.text.data(), token.data(), '\n') + 1;
-        throw ScriptError(fmt::format("{}:{}: {}", source.name, line, complaint));
+        throw ScriptTextError(fmt::format("{}:{}: {}", source.name, line, complaint));
     };
     uint8_t chainUses = 0;  // that all names of an `A::B::C` share
     for (std::string_view rest = source.text; !rest.empty();) {

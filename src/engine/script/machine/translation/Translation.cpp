@@ -142,12 +142,12 @@ Bytes Translate(Machine& machine, asIScriptModule& module, const Binder& binder,
     }
     // It may have stumbled over an error that it has told.
     if (errors.empty()) {
-        errors.push_back(fmt::format("{}: the compiler {} here, or at something above it in the same function.",
-                                     texts.Describe(outcome.place),
-                                     outcome.end == ProcessCopy::End::Stuck ? "hangs" : "fails"));
+        throw ScriptError(fmt::format("{}: the compiler {} here, or at something above it in the same function.",
+                                      texts.Describe(outcome.place),
+                                      outcome.end == ProcessCopy::End::Stuck ? "hangs" : "fails"));
     }
     if (errors.size() > mostErrors) errors.resize(mostErrors);
-    throw ScriptError(fmt::format("{}", fmt::join(errors, "\n")));
+    throw ScriptTextError(fmt::format("{}", fmt::join(errors, "\n")));
 }
 
 }  // namespace engine::script
