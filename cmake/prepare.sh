@@ -5,6 +5,18 @@ fail() {
     exit 1
 }
 
+# apt ARGUMENT...: apt-get as root, once no other holds its locks. A machine that has just started may be installing its
+# own packages.
+apt() {
+    local errors told=
+    until errors=$(exec "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive LC_ALL=C apt-get "$@" 2>&1 >&3); do
+        [[ $errors = *"Could not get lock"* ]] || { echo "$errors" >&2; return 1; }
+        [ -n "$told" ] || echo "Waiting for another program that installs packages." >&2
+        told=yes
+        sleep 2
+    done
+} 3>&1
+
 # Installs what packages.txt names and the machine lacks.
 install_packages() {
     local wanted missing sudo=()
@@ -25,13 +37,11 @@ install_packages() {
     echo "Installing $missing"
     "${sudo[@]}" true || fail "${advice[@]}"  # who may not use sudo is asked only once
 
-    # A machine that has just started may be installing its own packages.
-    local apt=("${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300)
-    "${apt[@]}" update -qq || true  # one source that is down needn't stop the others
+    apt update -qq || true  # one source that is down needn't stop the others
     if [ -t 1 ]; then
-        "${apt[@]}" install --no-install-recommends $missing --yes --show-progress
+        apt install --no-install-recommends $missing --yes --show-progress
     else
-        "${apt[@]}" install --no-install-recommends $missing -qq >/dev/null
+        apt install --no-install-recommends $missing -qq >/dev/null
     fi || fail "${advice[@]}"
 }
 
