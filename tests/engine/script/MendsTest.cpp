@@ -52,11 +52,13 @@ bool Holds(const std::string& statements) {
             class King : Mail { King(int years) { super(years); @oldest = this; } }
             class Letter { string text = "long enough to lie on the heap"; Letter() {} Letter(Letter@ other) { text = other.text; } }
             Mail@ Oldest() { return oldest; }
+            Mail@ get_eldest() property { return oldest; }
             Mail Copied() { return Oldest(); }
             void Grow(Mail mail) { ++mail.age; }
             void GrowIt(Mail&in mail) { ++mail.age; }
             int LengthOf(Letter letter) { return letter.text.length(); }
-            int CountAll(List list) { list.Add(0); return list.Count(); }
+            funcdef int Counting(List list);
+            Counting@ countAll = function(list) { list.Add(0); return list.Count(); };
             void Keep(Mail&inout mail) { @oldest = mail; }
             int Drop(Mail&inout mail) { @oldest = null; return mail.age; }
             int CountOf(const List@&in list) { return list.Count(); }
@@ -112,7 +114,8 @@ TEST(MendsTest, AllHold) {
             array<Hero> team = {first.Self()}; ++team[0].power;
             Check(oldest.age == 7 && first.power == 3);)",
         "Letter letter; Check(LengthOf(letter) == 30 && LengthOf(letter) == 30);",
-        "List list = {7}; Check(CountAll(list) == 2 && list.Count() == 1);",
+        "@oldest = Mail(7); Mail mail; mail = eldest; Check(mail.age == 7);",
+        "List list = {7}; Check(countAll(list) == 2 && list.Count() == 1);",
         "King king = King(3); Check(oldest is king);",
         "Mail@ mail = King(3); mail = Mail(4); King king(5); king = King(6); Check(mail.age == 4 && king.age == 6);",
         R"(bool isNew = true; King king(3); Mail mail;

@@ -41,6 +41,11 @@ bool IsDeclaredByScript(const asITypeInfo* type) {
     return type && (type->GetModule() || (type->GetSubTypeCount() > 0 && IsDeclaredByScript(type->GetSubType())));
 }
 
+// Such as a List, which native functions only take and give by handle.
+bool IsCopied(const asITypeInfo* type, int typeId, asDWORD flags) {
+    return type && (type->GetFlags() & asOBJ_REF) && !(typeId & asTYPEID_OBJHANDLE) && !(flags & asTM_INOUTREF);
+}
+
 }  // namespace
 
 // A script function in native hands.
@@ -133,10 +138,11 @@ std::string CallbackBridge::DeclarationOf(const asIScriptFunction& function, std
     asIScriptEngine& engine = _machine.Engine();
     bool possible = true;
     const auto declare = [&](int typeId, asDWORD flags) {
-        possible &= !IsDeclaredByScript(engine.GetTypeInfoById(typeId)) && !(flags & asTM_OUTREF);
-        const std::string_view type = engine.GetTypeDeclaration(typeId, true);
-        const bool addConst = (flags & asTM_CONST) && !type.starts_with("const ");
-        return fmt::format("{}{}{}", addConst ? "const " : "", type, flags & asTM_INREF ? "&in" : "");
+        const asITypeInfo* const type = engine.GetTypeInfoById(typeId);
+        possible &= !IsDeclaredByScript(type) && !IsCopied(type, typeId, flags) && !(flags & asTM_OUTREF);
+        const std::string_view spelled = engine.GetTypeDeclaration(typeId, true);
+        const bool addConst = (flags & asTM_CONST) && !spelled.starts_with("const ");
+        return fmt::format("{}{}{}", addConst ? "const " : "", spelled, flags & asTM_INREF ? "&in" : "");
     };
 
     asDWORD flags = 0;
