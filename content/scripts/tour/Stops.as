@@ -31,7 +31,7 @@ UnlockLandVO@ LockedArea() {
 
 array<Step@> CitySteps() {
     array<Step@> steps = {
-        Step("the city is there", null, function() { return Views::city::isOpen && Show::HasSettled() && WorldMap::IsSettled(); }),
+        Step("the city is there", null, function() { return Views::city::isOpen && Show::HasSettled() && WorldMap::HasArrived(); }),
         Step("a tap selects the granary", function() { TapWorld(PlaceOn(Granary())); }, function() { return Placing::Land() is Granary(); }, true),
         Step("a drag moves it", function() {
             site = sites[rounds % 2];
@@ -67,7 +67,7 @@ Vector2Int NodeInView() {
 }
 
 array<Step@> WorldSteps() {
-    return Join(Opening(function() { GoTo("World"); }, function() { return Views::map::isOpen && Feed::IsSettled() && WorldMap::IsSettled(); }), {
+    return Join(Opening(function() { GoTo("World"); }, function() { return Views::map::isOpen && Feed::IsSettled() && WorldMap::HasArrived(); }), {
         Step("a tap behind the fort means the land", function() {
             target = WorldMap::home + Vector2Int(-2, 7);
             TapWorld(MapUtils::GlobalGridPosToWorldPos(target.x, target.y));
@@ -76,7 +76,7 @@ array<Step@> WorldSteps() {
             target = NodeInView();
             const Vector3 place = MapUtils::GlobalGridPosToWorldPos(target.x, target.y), behind = MapUtils::GlobalGridPosToWorldPos(target.x, target.y + 1);
             TapWorld(place * 0.4f + behind * 0.6f);  // hidden land
-        }, function() { return Views::map::tapped == target; }),
+        }, function() { return Views::map::tapped == target; }, true),
         Step("another sends a march", function() { TapWorld(MapUtils::GlobalGridPosToWorldPos(target.x, target.y)); },
              function() { return Marches::IsOnItsWay(target); }),
         Step("a picture", TakePicture, PictureIsTaken),
