@@ -82,8 +82,10 @@ protected:
     std::atomic<bool> forgets = false;
     ChatServer server{[this](const ChatRequest& request) {
         heartbeats += request.command == ProtoDef::HEARTBEAT;
-        forgotten += request.command == echoed && forgets;
-        return request.command == echoed && !forgets ? ChatServer::Echo(request) : loopback::Reply();
+        if (request.command != echoed) return loopback::Reply();
+        const bool forgetsThis = forgets;  // the test may change it as soon as it is counted
+        forgotten += forgetsThis;
+        return forgetsThis ? loopback::Reply() : ChatServer::Echo(request);
     }};
     Ref<NetClient> client;
     std::vector<Packet> replies;
