@@ -1,6 +1,7 @@
 #include "engine/script/machine/translation/ProcessCopy.h"
 #include "support/Scripts.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 namespace engine::script {
@@ -45,6 +46,22 @@ bool Holds(const std::string& statements) {
                     return walk(function() { return 3; });
                 }
             }
+            class Town {
+                funcdef int Step();
+                int gold = 5, food = 5, size;
+                string name;
+                int get_gold() const { return gold * 2; }
+                void set_food(int to) { food = to * 2; }
+                int walls() { return size; }
+                void set_walls(int to) { size = to; }
+                int Rank() { return 1; }
+                int Rank() const { return 2; }
+                int Whole() const { return gold + food + this.gold + Rank(); }
+            }
+            int gems = 5;
+            int get_gems() { return gems * 2; }
+            namespace Wide { namespace Land { int Size() { return 3; } } }
+            void Name(string&out name) { name = "Rome"; }
             Hero@ first = Hero();
             int AgeOf(const Mail&in mail) { return mail.age; }
             Mail@ oldest;
@@ -129,6 +146,21 @@ TEST(MendsTest, AllHold) {
         "Hero hero; Check('' + hero.at['abcd'.substr(1).length()] == '4');",
         "Hero().strength += Hero().Self().get_at(3); Check(heroes == 1);",
         "Hero().Self().get_at(Hero().power); Check(heroes == 1);",
+        "Map data = {{'mail', Mail(7)}}; array<Mail@> slots(4); @slots['abcd'.substr(1).length()] = data['mail']; "
+        "Check(slots[3].age == 7);",
+        "array<int> ages = {1, 2}; Check((array<int> = {ages[0] * 5, ages[1] * 7}).find(ages[1] * 7) == 1);",
+        "int newest, oldest; bool isNew = true; int rank = isNew ? (newest = 1) : (oldest = 2); Check(rank == 1);",
+        "Value five = 5; Hero hero; Check(five.TryGet(hero.Self().strength) && hero.power == 5);",
+        "Town a, b; Name((a.size > 0 ? a : b).name); Check(b.name == 'Rome');",
+        "Town town; Check(town.Whole() == 17 && town.gold == 10 && gems == 5);",
+        "Town town; town.food = 2; town.gold = 1; town.set_walls(3); Check(town.food == 4 && town.gold + town.walls() "
+        "== 5);",
+        "Check(::Wide::Land::Size() == 3);",
+        "int64 flags = 5000000005; flags &= ~4; Check(flags == 5000000001);",
+        "double number = 3000000000; Check(uint(number) == 3000000000 && uint(3000000000.0) == 3000000000);",
+        "double number = 9.3e18; Check(uint64(number) == 9300000000000000000 && uint64(9.3e18) == "
+        "9300000000000000000);",
+        "array<int64> ids = {4294967297, 1}; Check(ids.find(1) == 1); ids.sortAsc(); Check(ids[0] == 1);",
         "List list = {5000000000}; int64 id = list.Count() > 0 ? list[0] : 0; Check(id == 5000000000);",
         "List list = {7}; switch (list.Count() > 0 ? list[0] : 0) { case 7: return; } Check(false);",
         "List list = {7}; Check(Mail(list[0]).age == 7 && Sum(list[0]).total == 9 && Sum(Foot()).total == 2);",
@@ -150,6 +182,14 @@ TEST(MendsTest, AllHold) {
             }) == 0);)",
     };
     for (const char* statements : cases) EXPECT_TRUE(Holds(statements)) << statements;
+}
+
+TEST(MendsTest, ScriptsMayBeLarge) {
+    std::string globals, labels;
+    for (int i = 0; i < 33000; ++i) globals += fmt::format("int g{};", i);
+    for (int i = 0; i < 6000; ++i) labels += fmt::format("case {}: return {};", i / 3 * 100 + i % 3, i);
+    const std::string rest = globals + "array<int> last = {7}; int Find(int number) { switch (number) {" + labels;
+    EXPECT_TRUE(Holds("Check(last[0] == 7 && Find(199902) == 5999 && Find(3) == -1); }" + rest + "} return -1;"));
 }
 
 }  // namespace
