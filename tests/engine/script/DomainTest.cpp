@@ -212,7 +212,7 @@ TEST_F(DomainTest, ScriptsHaveTextsCollectionsVectorsAndTheLog) {
             string text = "n=" + 1 + ", " + 1.5f + ", " + Named();
             text += true;
             Check(text == "n=1, 1.5, namedTrue" && 2 + text.substr(0, 1) == "2n" && "a" < "b");
-            Check(join("a,b,,c".split(","), "-") == "a-b--c" && parseInt(" 12x") == 12);
+            Check(join("a,b,,c".split(","), "-") == "a-b--c" && parseInt(" 12x") == 12 && parseInt("+5") == 5);
             Check(formatFloat(1e308, 2).length() == 312);
 
             List list = {1, "two", Vector2(3, 4), Plain()};
@@ -241,6 +241,11 @@ TEST_F(DomainTest, ScriptsHaveTextsCollectionsVectorsAndTheLog) {
             Check(Quaternion::Euler(0, 90, 0) * spot == Vector3(2, 2, 0) && Math::Round(2.5) == 2 && sqrt(4) == 2);
             const float half = 0.5f; const int64 many = 5000000000; const array<int> three(3);
             Check(Math::Clamp(half, 0, 1) == half && Math::Max(1, half) == 1 && Math::Min(many, 1 + many) == many);
+            const uint64 most = 18446744073709551615, more = Math::Max(1, most);
+            const uint wide = 4000000000; const int64 wider = Math::Max(wide, 1);
+            Check("" + most + more == "1844674407370955161518446744073709551615" && "" + wider == "4000000000");
+            Check(Math::Min(three.length(), three.length()) - 4 < 0);
+            Check(abs(-123456789) == 123456789 && "" + abs(-0.1f) == "0.1" && pow(2, 40) == 1099511627776.0);
             Check(Math::Clamp(many, 0, 9) == 9 && Math::Min(three.length(), 2) == 2 && Math::Min(2, 1.5) == 1.5);
             const int8 small = 7;
             Check(Math::Min(small, 200) == 7 && Math::Max(half, small) == 7 && Math::Clamp(small, 0, 5) == 5 && Math::Clamp(9, small, small) == 7);

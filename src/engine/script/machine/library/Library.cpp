@@ -8,7 +8,6 @@
 #include "engine/script/machine/CallbackObject.h"
 
 #include <fmt/format.h>
-#include <scriptmath/scriptmath.h>
 
 namespace engine::script {
 namespace {
@@ -64,7 +63,6 @@ void RegisterLibrary(Machine& machine, const Words& words, const Offer& offer) {
     library.Type<Bytes>("Bytes");
     engine.RegisterStringFactory("string", &textConstants);
     RegisterArrays(machine);
-    RegisterScriptMath(&engine);
 
     RegisterValues(library);
     RegisterContainers(machine, library, offer);
@@ -99,6 +97,7 @@ std::string Library::NameOf(const std::type_info& type) const {
 std::string Library::Declare(const Mention& mention, bool isResult) const {
     if (mention.type == typeid(AnyIn)) return "const ?&in";
     if (mention.type == typeid(AnyOut)) return "?&out";
+    if (mention.type == typeid(UnsignedIn)) return "const uint64&";
     if (mention.type == typeid(ComparisonIn)) return "List::Comparison@";
     if (mention.type == typeid(PredicateIn)) return "List::Predicate@";
     if (mention.type == typeid(ValueIn)) return fmt::format("const {}@", ValueBox::name);
@@ -135,10 +134,12 @@ void Library::Add(Use use, std::string_view name, Mention result, std::initializ
             NameOf(result.type).c_str(), isFactory ? asBEHAVE_FACTORY : asBEHAVE_CONSTRUCT, declaration.c_str(),
             asFUNCTION(thunk), asCALL_GENERIC, function));
     } else if (use == Use::Method) {
+        engine.SetEngineProperty(asEP_ALLOW_UNSAFE_REFERENCES, true);  // for an UnsignedIn; see Machine::Bind
         for (const std::string& form : isOperator ? std::vector{declaration} : CallbackObject::FormsOf(declaration)) {
             _machine.Check(engine.RegisterObjectMethod(NameOf(parameters.begin()->type).c_str(), form.c_str(),
                                                        asFUNCTION(thunk), asCALL_GENERIC, function));
         }
+        engine.SetEngineProperty(asEP_ALLOW_UNSAFE_REFERENCES, false);
     } else {
         _machine.Register(name, [&](const char*) {
             return engine.RegisterGlobalFunction(declaration.c_str(), asFUNCTION(thunk), asCALL_GENERIC, function);

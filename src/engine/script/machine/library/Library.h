@@ -25,6 +25,11 @@ struct PredicateIn : AnyIn {};
 // A parameter for a Value alone, where a `const Value&` would take whatever can be made one.
 struct ValueIn : AnyIn {};
 
+// A parameter for a uint64 alone, of which a Value would make an int64.
+struct UnsignedIn {
+    uint64_t number;
+};
+
 struct AnyOut {
     Marshal& marshal;
     const Slot& slot;
@@ -125,6 +130,8 @@ private:
             return T{Read(call, index, call.GetAddressOfArg(index))};
         } else if constexpr (std::same_as<T, AnyOut>) {
             return Target(call, index);
+        } else if constexpr (std::same_as<T, UnsignedIn>) {
+            return T{Load<uint64_t>(call.GetArgAddress(index))};
         } else if constexpr (requires { T::object; }) {
             return T{static_cast<Object*>(index < 0 ? call.GetObject() : call.GetArgAddress(index))};
         } else if constexpr (std::is_pointer_v<T>) {

@@ -86,17 +86,21 @@ void AddVector(Library& library, std::string_view name) {
     library.Function("Math::MoveTowards", MoveTowards<V>);
 }
 
-using Numbers = boost::mp11::mp_list<int32_t, uint32_t, int64_t, float, double, ValueIn>;
+// Without a function for each combination of these the compiler would find several equally good, or one that cuts off
+// fractions.
+using Numbers = boost::mp11::mp_list<int32_t, uint32_t, int64_t, uint64_t, float, double, ValueIn>;
 using SmallNumbers = boost::mp11::mp_list<int8_t, uint8_t, int16_t, uint16_t>;
 
-// Numbers of different kinds give the widest, and at least an int; with a Value among them they give one. Without a
-// function for each combination the compiler would find several equally good, or one that cuts off fractions.
+// Numbers of different kinds give the widest, and at least an int; with a Value among them they give one. Only uint64s
+// give an unsigned number, so that `Math::Max(a.length(), b.length()) - 1` may be negative.
 template <class Number>
 using AsResult =
     std::conditional_t<std::same_as<Number, ValueIn>, Value,
-                       std::conditional_t<(sizeof(Number) < 4) || std::same_as<Number, uint32_t>, int32_t, Number>>;
+                       std::conditional_t<(sizeof(Number) < 4), int32_t,
+                                          std::conditional_t<std::unsigned_integral<Number>, int64_t, Number>>>;
 template <class... Number>
-using Widest = std::common_type_t<AsResult<Number>...>;
+using Widest =
+    std::conditional_t<(std::same_as<Number, uint64_t> && ...), uint64_t, std::common_type_t<AsResult<Number>...>>;
 
 template <class Result, class Number>
 Result As(const Number& number) {
@@ -107,13 +111,17 @@ Result As(const Number& number) {
     }
 }
 
-constexpr auto isLess = []<class T>(const T& a, const T& b) {
-    if constexpr (std::same_as<T, Value>) {
-        return CompareOperands(a, b) < 0;
+template <class A, class B>
+bool IsLess(const A& a, const B& b) {
+    using Both = Widest<A, B>;
+    if constexpr (std::integral<A> && std::integral<B>) {
+        return std::cmp_less(a, b);
+    } else if constexpr (std::same_as<Both, Value>) {
+        return CompareOperands(As<Value>(a), As<Value>(b)) < 0;
     } else {
-        return a < b;
+        return As<Both>(a) < As<Both>(b);
     }
-};
+}
 
 // The reference shows those for numbers of one kind.
 template <class Number, class... Others>
@@ -123,8 +131,8 @@ template <class A, class B>
 void AddMinAndMax(Library& library) {
     using Result = Widest<A, B>;
     library.Show(isShown<A, B>);
-    library.Function("Math::Min", [](A a, B b) { return std::min(As<Result>(a), As<Result>(b), isLess); });
-    library.Function("Math::Max", [](A a, B b) { return std::max(As<Result>(a), As<Result>(b), isLess); });
+    library.Function("Math::Min", [](A a, B b) { return IsLess(b, a) ? As<Result>(b) : As<Result>(a); });
+    library.Function("Math::Max", [](A a, B b) { return IsLess(a, b) ? As<Result>(b) : As<Result>(a); });
 }
 
 template <class A, class Low, class High>
@@ -132,8 +140,8 @@ void AddClamp(Library& library) {
     library.Show(isShown<A, Low, High>);
     library.Function("Math::Clamp", [](A value, Low low, High high) {
         using Result = Widest<A, Low, High>;
-        const Result given = As<Result>(value), least = As<Result>(low), greatest = As<Result>(high);
-        return isLess(given, least) ? least : isLess(greatest, given) ? greatest : given;
+        if (IsLess(value, low)) return As<Result>(low);
+        return IsLess(high, value) ? As<Result>(high) : As<Result>(value);
     });
 }
 
@@ -144,16 +152,98 @@ void AddLimits(Library& library) {
         [&]<class A, class B>(mp_list<A, B>) { AddMinAndMax<A, B>(library); });
     mp_for_each<mp_product<mp_list, Numbers, Numbers, Numbers>>(
         [&]<class A, class B, class C>(mp_list<A, B, C>) { AddClamp<A, B, C>(library); });
-    mp_for_each<mp_product<mp_list, SmallNumbers, Numbers>>([&]<class Small, class Number>(mp_list<Small, Number>) {
-        AddClamp<Small, Number, Number>(library);
-        AddClamp<Number, Small, Small>(library);
-    });
+    mp_for_each<mp_product<mp_list, SmallNumbers, mp_remove<Numbers, uint64_t>>>(
+        [&]<class Small, class Number>(mp_list<Small, Number>) {
+            AddClamp<Small, Number, Number>(library);
+            AddClamp<Number, Small, Small>(library);
+        });
     mp_for_each<SmallNumbers>([&]<class Small>(Small) { AddClamp<Small, Small, Small>(library); });
     library.Show(true);
 }
 
+template <class Number>
+double AsDouble(const Number& number) {
+    if constexpr (std::same_as<Number, ValueIn>) {
+        return number.value.template Number<double>();
+    } else {
+        return static_cast<double>(number);
+    }
+}
+
+template <class Number, class... Others>
+constexpr bool isAmong = (std::same_as<Number, Others> || ...);
+
+// All numbers find one of these that is nearer than the others.
+using WideNumbers = boost::mp11::mp_list<int64_t, uint64_t, float, double, ValueIn>;
+
+// Floats give a float. A double, which holds any int, comes of all else.
+template <class... Number>
+using Real = std::conditional_t<isAmong<float, Number...> && !isAmong<double, Number...>, float, double>;
+
+template <auto function, class... Number>
+void AddFunctionOf(Library& library, std::string_view name) {
+    library.Show(isShown<Number...> && isAmong<double, Number...>);
+    library.Function(name,
+                     [](Number... numbers) { return static_cast<Real<Number...>>(function(AsDouble(numbers)...)); });
+    library.Show(true);
+}
+
+template <double function(double)>
+void AddFunction(Library& library, std::string_view name) {
+    boost::mp11::mp_for_each<WideNumbers>([&]<class A>(A) { AddFunctionOf<function, A>(library, name); });
+}
+
+template <double function(double, double)>
+void AddFunction(Library& library, std::string_view name) {
+    using namespace boost::mp11;
+    mp_for_each<mp_product<mp_list, WideNumbers, WideNumbers>>(
+        [&]<class A, class B>(mp_list<A, B>) { AddFunctionOf<function, A, B>(library, name); });
+}
+
+double FractionOf(double number) {
+    return number - std::trunc(number);
+}
+
+// Whether the numbers differ by less than that part of their sum.
+template <class Real>
+bool AreClose(Real a, Real b, Real part) {
+    const Real difference = std::abs(a - b);
+    return a == b || difference < part * (a == 0 || b == 0 ? 1 : std::abs(a) + std::abs(b));
+}
+
+// What the engine's makers offer without a namespace.
+void AddFunctions(Library& library) {
+    AddFunction<::sin>(library, "sin");
+    AddFunction<::cos>(library, "cos");
+    AddFunction<::tan>(library, "tan");
+    AddFunction<::asin>(library, "asin");
+    AddFunction<::acos>(library, "acos");
+    AddFunction<::atan>(library, "atan");
+    AddFunction<::atan2>(library, "atan2");
+    AddFunction<::sinh>(library, "sinh");
+    AddFunction<::cosh>(library, "cosh");
+    AddFunction<::tanh>(library, "tanh");
+    AddFunction<::log>(library, "log");
+    AddFunction<::log10>(library, "log10");
+    AddFunction<::pow>(library, "pow");
+    AddFunction<::sqrt>(library, "sqrt");
+    AddFunction<::ceil>(library, "ceil");
+    AddFunction<::floor>(library, "floor");
+    AddFunction<::fabs>(library, "abs");
+    AddFunction<FractionOf>(library, "fraction");
+    library.Function("closeTo", [](float a, float b) { return AreClose(a, b, 1e-5f); });
+    library.Function("closeTo", AreClose<float>);
+    library.Function("closeTo", [](double a, double b) { return AreClose(a, b, 1e-10); });
+    library.Function("closeTo", AreClose<double>);
+    library.Function("fpFromIEEE", [](uint32_t bits) { return std::bit_cast<float>(bits); });
+    library.Function("fpFromIEEE", [](uint64_t bits) { return std::bit_cast<double>(bits); });
+    library.Function("fpToIEEE", [](float number) { return std::bit_cast<uint32_t>(number); });
+    library.Function("fpToIEEE", [](double number) { return std::bit_cast<uint64_t>(number); });
+}
+
 void AddScalars(Library& library) {
     AddLimits(library);
+    AddFunctions(library);
     library.Function("Math::Pi", [] { return Pi; });
     library.Function("Math::Round", Round<int32_t>);
     library.Function("Math::Floor", Floor<int32_t>);

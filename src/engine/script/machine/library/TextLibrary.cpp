@@ -17,9 +17,10 @@ int Place(size_t found) {
 // 0 where the text doesn't begin with a number.
 template <class Number>
 Number Parse(Text text) {
-    const std::string_view trimmed = Trim(text);
+    std::string_view digits = Trim(text);
+    if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
     Number number = 0;
-    std::from_chars(trimmed.data(), trimmed.data() + trimmed.size(), number);
+    std::from_chars(digits.data(), digits.data() + digits.size(), number);
     return number;
 }
 
@@ -50,6 +51,10 @@ void RegisterOperators(Library& library) {
     library.Method("opAdd", [](Text a, Text b) { return a + b; });
     library.Method("opAdd", [](Text a, const Value& b) { return std::string(a).append(TextOf(b)); });
     library.Method("opAdd_r", [](Text b, const Value& a) { return TextOf(a).append(b); });
+    library.Method("opAdd", [](Text a, UnsignedIn b) { return a + std::to_string(b.number); });
+    library.Method("opAdd_r", [](Text b, UnsignedIn a) { return std::to_string(a.number) + b; });
+    library.Method("opAddAssign",
+                   [](std::string& a, UnsignedIn b) -> std::string& { return a += std::to_string(b.number); });
     library.Method("opAddAssign", [](std::string& a, Text b) -> std::string& { return a += b; });
     library.Method("opAddAssign", [](std::string& a, const Value& b) -> std::string& { return a += TextOf(b); });
     library.Method("opIndex", [](Text text, int index) -> uint8_t { return text[Within(index, text.size())]; });
