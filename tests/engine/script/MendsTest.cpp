@@ -96,6 +96,19 @@ bool Holds(const std::string& statements) {
                 return 0;
             }
             class Thrower { Thrower() { throw("no"); } }
+            funcdef void Task();
+            bool Fails(Task@ task) { try { task(); } catch { return true; } return false; }
+            string NameOf(int place, array<string>@ names) { if (place < 0) return "nobody"; return names[place]; }
+            int YearsOf(Mail@ mail, bool isNew) { if (isNew) { string title = "new"; } return mail.age; }
+            string Echo(string text) { string echo = Echo(text); return echo; }
+            View@ current;
+            class View { View(bool isOpen = false) { @current = this; if (isOpen) Open(); } void Open() {} }
+            class Popup : View {
+                string title = "made after the view";
+                Popup(bool isOpen = false) { super(isOpen); }
+                ~Popup() { if (current is this) @current = null; string name = title; throw("no"); }
+                void Open() override { string all; all += title; }
+            }
             void Try() {)" + statements + "}");
         support::CallScript(domain, "Try");
         ProcessCopy::Tell(AsBytes("holds"));
@@ -124,6 +137,14 @@ TEST(MendsTest, AllHold) {
             try { Divide(0, 0, 0, 0, 1, 0); try {} catch {} goesOn = true; } catch {}
             Check(!goesOn);)",
         "int caught = 0; try { array<Thrower> all(2); } catch { ++caught; } Check(caught == 1);",
+        "Check(Fails(function() { NameOf(3, array<string>()); }) && Fails(function() { YearsOf(null, true); }));",
+        "Check(Fails(function() { Echo('long enough to lie on the heap'); }));",
+        "Check(!Fails(function() { Popup popup; }) && Fails(function() { Popup popup(true); }));",
+        R"(Popup whole;
+            int caught = 0;
+            try { Popup half(true); } catch { ++caught; }
+            try { whole = cast<Popup>(current); } catch { ++caught; }
+            Check(caught == 2);)",
         "Mail@ mail = Mail(7); @mail = mail; Check(mail.age == 7);",
         "@oldest = Mail(7); Keep(oldest); Check(oldest.age == 7 && Drop(oldest) == 7);",
         R"(@oldest = Mail(7);

@@ -36,15 +36,20 @@ TEST(StoppingTest, ItIsStoppedWhateverItIsDoing) {
     const Callback makeLast = [](std::span<const Value>) {
         return MakeRef<List>(std::vector<Value>{MakeRef<Stopper>()});
     };
+    const Callback fail = [](std::span<const Value>) -> Value {
+        Domain::StopScripts();
+        throw std::runtime_error("too late");
+    };
     Domain domain;
     support::CompileScript(domain, R"(
         class Guest { ~Guest() {} }
         void Catch(Value makeLast) {
             for (int i = 0; i < 9; ++i) { try { List@ last = makeLast.Call(); throw("again"); } catch {} }
         }
-        void EndObjects(Value makeLast) { for (int i = 0; i < 9; ++i) { Guest guest; List@ last = makeLast.Call(); } })");
-    for (const char* name : {"Catch", "EndObjects"}) {
-        EXPECT_THAT(support::FailureOf([&] { support::CallScript(domain, name, {makeLast}); }),
+        void EndObjects(Value makeLast) { for (int i = 0; i < 9; ++i) { Guest guest; List@ last = makeLast.Call(); } }
+        void Ask(Value fail) { try { Value answer = fail.Call(); } catch {} })");
+    for (const auto& [name, callback] : {std::pair("Catch", makeLast), {"EndObjects", makeLast}, {"Ask", fail}}) {
+        EXPECT_THAT(support::FailureOf([&] { support::CallScript(domain, name, {callback}); }),
                     testing::HasSubstr("was stopped"));
     }
 }

@@ -137,10 +137,7 @@ private:
         } else if constexpr (std::is_pointer_v<T>) {
             return static_cast<T>(static_cast<Object*>(index < 0 ? call.GetObject() : call.GetArgAddress(index)));
         } else if constexpr (std::is_class_v<T>) {
-            void* object = index < 0 ? call.GetObject() : call.GetArgAddress(index);
-            if (!object)
-                throw std::runtime_error("Null pointer access");  // a member that isn't made yet, as in super(name)
-            return Load<T>(object);
+            return Load<T>(index < 0 ? call.GetObject() : call.GetArgAddress(index));
         } else {
             return Load<T>(call.GetAddressOfArg(index));
         }
