@@ -205,13 +205,13 @@ double FractionOf(double number) {
 }
 
 // Whether the numbers differ by less than that part of their sum.
-template <class Real>
-bool AreClose(Real a, Real b, Real part) {
-    const Real difference = std::abs(a - b);
+template <class Number>
+bool AreClose(Number a, Number b, Number part) {
+    const Number difference = std::abs(a - b);
     return a == b || difference < part * (a == 0 || b == 0 ? 1 : std::abs(a) + std::abs(b));
 }
 
-// What the engine's makers offer without a namespace.
+// By the names that they have in AngelScript's own library.
 void AddFunctions(Library& library) {
     AddFunction<::sin>(library, "sin");
     AddFunction<::cos>(library, "cos");

@@ -51,13 +51,15 @@ void RegisterOperators(Library& library) {
     library.Method("opAdd", [](Text a, Text b) { return a + b; });
     library.Method("opAdd", [](Text a, const Value& b) { return std::string(a).append(TextOf(b)); });
     library.Method("opAdd_r", [](Text b, const Value& a) { return TextOf(a).append(b); });
+    library.Method("opAddAssign", [](std::string& a, Text b) -> std::string& { return a += b; });
+    library.Method("opAddAssign", [](std::string& a, const Value& b) -> std::string& { return a += TextOf(b); });
+    library.Method("opIndex", [](Text text, int index) -> uint8_t { return text[Within(index, text.size())]; });
+    library.Show(false);
     library.Method("opAdd", [](Text a, UnsignedIn b) { return a + std::to_string(b.number); });
     library.Method("opAdd_r", [](Text b, UnsignedIn a) { return std::to_string(a.number) + b; });
     library.Method("opAddAssign",
                    [](std::string& a, UnsignedIn b) -> std::string& { return a += std::to_string(b.number); });
-    library.Method("opAddAssign", [](std::string& a, Text b) -> std::string& { return a += b; });
-    library.Method("opAddAssign", [](std::string& a, const Value& b) -> std::string& { return a += TextOf(b); });
-    library.Method("opIndex", [](Text text, int index) -> uint8_t { return text[Within(index, text.size())]; });
+    library.Show(true);
 }
 
 void RegisterBytes(Library& library) {
