@@ -1,11 +1,33 @@
 #include "engine/core/Object.h"
 
 #include <stdexcept>
+#include <vector>
 
 namespace engine {
 
 void detail::ThrowIsGone() {
     throw std::logic_error("the object is destroyed, or was never set");
+}
+
+void detail::EndInTurn(void* object, void (*end)(void*)) {
+    using End = std::pair<void*, void (*)(void*)>;
+    constexpr int deepest = 50;
+    static constinit thread_local int depth = 0;
+    static constinit thread_local std::vector<End>* waiting = nullptr;
+    if (depth == deepest) {
+        waiting->emplace_back(object, end);
+        return;
+    }
+
+    std::vector<End> left;
+    if (depth++ == 0) waiting = &left;
+    end(object);
+    while (!left.empty()) {
+        const auto [next, endNext] = left.back();
+        left.pop_back();
+        endNext(next);
+    }
+    --depth;
 }
 
 void detail::WeakLink::Release() {
@@ -35,7 +57,7 @@ void Object::Release() const {
     // Nobody may find the object while its destructors run, and a Ref<T>(this) in one of them must not free it again.
     if (_link.load(std::memory_order_acquire)) ExpireWeaks();
     _holders.store(1, std::memory_order_relaxed);
-    delete this;
+    detail::EndInTurn(const_cast<Object*>(this), [](void* object) { delete static_cast<Object*>(object); });
 }
 
 bool Object::TryAddRef() const {

@@ -26,6 +26,10 @@ struct WeakLink {
 
 [[noreturn]] void ThrowIsGone();
 
+// Calls end(object). What ends may hold what ends with it, and so on, further than the stack reaches; so from some
+// depth on this is left to the outermost call.
+void EndInTurn(void* object, void (*end)(void* object));
+
 }  // namespace detail
 
 // The base of all that is held by Ref or Weak. It counts its holders and starts at one, so Ref<T>(this) is always

@@ -84,31 +84,8 @@ Value::Value(Callback callback) { if (callback) _data = std::make_shared<const C
 Value::Value(RowPointer row) { if (row.address) _data = row; }
 Value::Value(const Value& other) = default;
 Value::Value(Value&& other) noexcept : _data(std::exchange(other._data, std::monostate())) {}
+Value::~Value() = default;
 // clang-format on
-
-// Lists may be nested deeper than the stack is long, so from some depth on they are left to the outermost to end.
-Value::~Value() {
-    auto* list = std::get_if<Ref<List>>(&_data);
-    auto* map = std::get_if<Ref<Map>>(&_data);
-    if (!list && !map) return;
-
-    constexpr int deepest = 50;
-    thread_local int depth = 0;
-    thread_local std::vector<Ref<Object>>* waiting = nullptr;
-    Ref<Object> held = list ? Ref<Object>(std::move(*list)) : Ref<Object>(std::move(*map));
-    if (depth == deepest) {
-        waiting->push_back(std::move(held));
-        return;
-    }
-
-    std::vector<Ref<Object>> left;
-    if (depth++ == 0) waiting = &left;
-    for (held = nullptr; !left.empty(); held = nullptr) {
-        held = std::move(left.back());
-        left.pop_back();
-    }
-    --depth;
-}
 
 // The old content goes last: it may own the new one, or this value.
 Value& Value::operator=(Value other) noexcept {

@@ -1,5 +1,6 @@
 #include "engine/script/Adaptor.h"
 
+#include "engine/script/machine/Inside.h"
 #include "engine/script/machine/Properties.h"
 
 #include <fmt/format.h>
@@ -58,9 +59,10 @@ void ScriptLink::ReleaseBoth(const Object& native) const {
 
 bool ScriptLink::TryHoldBoth(const Object& native) const {
     if (!_ending) return native.Object::TryAddRef();
+    const auto* script = static_cast<const AngelScript::asCScriptObject*>(_script.load());
     _ending->Lock();
-    const bool alive = !_ending->Get();
-    if (alive) native.AddRef();
+    const bool alive = !_ending->Get() && script && script->TryAddRef();
+    if (alive) native.Object::AddRef();
     _ending->Unlock();
     return alive;
 }

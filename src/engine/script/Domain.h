@@ -117,7 +117,7 @@ public:
     // Ends each call into a script that is running now, with a ScriptError that no script can catch. Any thread.
     static void StopScripts();
 
-    // For the frame's end, in all domains: ends the script objects that nobody holds, and looks a little for cycles.
+    // For the frame's end, in all domains: looks a little for script objects that only hold each other, and ends these.
     static void CollectGarbage();
 
     // Makes the next collection find all cycles, which takes longer. The engine asks for it at a change of scene.

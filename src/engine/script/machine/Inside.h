@@ -7,5 +7,4 @@
 // All that uses the script engine beyond its interface includes this. With another version it may still build, and then
 // do something else. So look at each before changing the number:
 // - what third_party/angelscript changes, of which MendsTest tells what would come back without it.
-// - UnheldObjects.cpp, which ends objects in the engine's place.
 static_assert(ANGELSCRIPT_VERSION == 23501);

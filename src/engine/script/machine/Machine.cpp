@@ -2,12 +2,11 @@
 
 #include "engine/core/MainThread.h"
 #include "engine/script/Adaptor.h"
+#include "engine/script/machine/Inside.h"
 #include "engine/script/machine/Shorthand.h"
-#include "engine/script/machine/UnheldObjects.h"
 
 #include <fmt/format.h>
 
-#include <chrono>
 #include <forward_list>
 #include <thread>
 #include <unordered_set>
@@ -37,13 +36,11 @@ constexpr asUINT longestTrace = 40;                                  // lines of
 
 // A search for cycles takes some six steps for each object. It goes on slowly at rest, and faster when more objects
 // stay than before, so that the garbage never outgrows what is in use.
-constexpr asUINT fewestCycleSteps = 200, mostCycleSteps = 10'000;
-constexpr asUINT cycleStepsForNewObject = 16;
+constexpr asUINT fewestCycleSteps = 400, mostCycleSteps = 20'000;
+constexpr asUINT cycleStepsForNewObject = 32;
+constexpr asUINT framesToVisitAll = 32;
 constexpr int mostSearchesInAFrame = 32;
-
-// Of the objects that nobody holds any more, those are found that a frame visits.
-constexpr asUINT fewestVisits = 4096;
-constexpr asUINT framesToVisitAll = 64;
+constexpr asUINT mostFramesToMakeUpFor = 64;
 
 // What a thread that runs scripts needs to know of itself.
 struct ThreadFacts {
@@ -239,12 +236,31 @@ struct Machine::Binding {
     MakeAdaptor makeAdaptor;  // in the place of a body
 };
 
+// While another thread than the main one runs scripts or ends their objects. The search for cycles reads what these
+// change, so the two wait for each other.
+class Machine::OtherThread {
+public:
+    explicit OtherThread(Machine& machine) : _machine(machine) {
+        ++_machine._otherThreads;
+        while (WaitClock::now() < _machine._othersWaitUntil.load()) {
+            ++_machine._othersWaiting;
+            std::this_thread::sleep_for(std::chrono::microseconds(50));
+            --_machine._othersWaiting;
+        }
+    }
+    ~OtherThread() { --_machine._otherThreads; }
+    OtherThread(const OtherThread&) = delete;
+
+private:
+    Machine& _machine;
+};
+
 // One call from native code into a script.
 class Machine::Run {
 public:
     explicit Run(Machine& machine) : _machine(machine), _context(*machine.TakeContext()) {
+        if (IsFirstOfOtherThread()) _otherThread.emplace(machine);
         innermost = this;
-        if (_offMainThread) AvoidCycleSearch();
     }
 
     // A context that holds no objects stays prepared, which makes the next call of the same function cheaper.
@@ -254,7 +270,6 @@ public:
         if (_holdsObjects) _context.Unprepare();
         _temporaries.clear();
         _machine.GiveBack(&_context);
-        if (_offMainThread) --_machine._runsOffMainThread;
     }
 
     // Of a delegate, the method itself is called: asked for a delegate's result, the engine gives its object for a
@@ -302,6 +317,13 @@ public:
 
     static bool TooDeep() { return tooDeep; }
 
+    // Called by the engine for each script object that nobody holds any more.
+    static void End(void* object, void (*end)(void*)) {
+        std::optional<OtherThread> otherThread;
+        if (IsFirstOfOtherThread()) otherThread.emplace(Of(*static_cast<asCScriptObject*>(object)->GetEngine()));
+        detail::EndInTurn(object, end);
+    }
+
     static std::string Trace() {
         // Destructors and the first values of variables run in contexts that the engine takes by itself.
         std::string trace;
@@ -315,13 +337,7 @@ public:
     }
 
 private:
-    // The wait is bounded: breaking a cycle runs destructors, and one may want a lock that this thread has.
-    void AvoidCycleSearch() {
-        ++_machine._runsOffMainThread;
-        if (!_machine._searchingCycles) return;
-        const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(1);
-        while (_machine._searchingCycles && std::chrono::steady_clock::now() < limit) std::this_thread::yield();
-    }
+    static bool IsFirstOfOtherThread() { return !innermost && !thisThread.isMain; }
 
     // What lies on the script's stack is released with it, also when a later argument is refused.
     void Pass(const Parameter& parameter, const Value& value, void* place) {
@@ -356,9 +372,9 @@ private:
     static inline thread_local bool tooDeep = false;
 
     Machine& _machine;
+    std::optional<OtherThread> _otherThread;
     asIScriptContext& _context;
     Run* const _outer = innermost;
-    const bool _offMainThread = !thisThread.isMain;
     bool _holdsObjects = true;
     std::forward_list<Temporary> _temporaries;
     std::optional<ScriptError> _passingThrough;  // from a script further in, whose trace is the longer one
@@ -370,6 +386,7 @@ Machine::Machine() : _engine(MakeEngine()) {
     _engine->SetMessageCallback(asFUNCTION(KeepMessage), this, asCALL_CDECL);
     _engine->SetTranslateAppExceptionCallback(asFUNCTION(Run::TranslateException), nullptr, asCALL_CDECL);
     _engine->SetScriptObjectUserDataCleanupCallback(Detach);
+    asEndInTurn = Run::End;
     _engine->SetContextCallbacks(
         [](asIScriptEngine*, void* machine) { return static_cast<Machine*>(machine)->TakeContext(); },
         [](asIScriptEngine*, asIScriptContext* context, void* machine) {
@@ -387,7 +404,8 @@ void Machine::Close() {
     if (!_engine) return;
     _closing = true;
     // The variables' first values may have set other threads going before one of them failed.
-    for (; _runsOffMainThread > 0; std::this_thread::yield()) StopAll();
+    _othersWaitUntil = WaitClock::time_point();
+    for (; _otherThreads > 0; std::this_thread::yield()) StopAll();
     std::exchange(_keptForThisFrame, {});
 
     // One at a time: letting one go may end others.
@@ -405,11 +423,8 @@ void Machine::Close() {
             if (asIScriptContext* context = place.exchange(nullptr)) Contexts::All().Release(context);
         }
     }
-
-    // What the scripts' variables held ends here: the engine would take its time over a long chain.
     while (_engine->GetModuleCount() > 0) _engine->GetModuleByIndex(0)->Discard();
-    CollectCyclesSoon();
-    CollectGarbage();
+    _engine->GarbageCollect(asGC_FULL_CYCLE, mostSearchesInAFrame);
     _engine->ShutDownAndRelease();
     _engine = nullptr;
 }
@@ -655,50 +670,37 @@ void Machine::CollectGarbage() {
     }
     kept.clear();
 
-    UnheldObjects unheld;
-    const bool searchesAll = _fullSearches > 0 && _runsOffMainThread == 0;
-    if (searchesAll) --_fullSearches;
-    // The last one leaves nothing, however deep it lies; but destructors might make ever more.
-    int searches = searchesAll && _fullSearches == 0 ? mostSearchesInAFrame : 1;
-    bool endedAny = false;
-    do {
-        _searchingCycles = true;
-        if (_runsOffMainThread == 0) SearchCycles(searchesAll);
-        _searchingCycles = false;
-        endedAny = EndUnheldObjects(unheld, searchesAll);
-    } while (endedAny && --searches > 0);
+    // Others never wait for long: breaking a cycle runs destructors, and one may want a lock that another thread has.
+    const WaitClock::time_point now = WaitClock::now();
+    _othersWaitUntil = now + std::chrono::seconds(1);
+    const int waiting = _othersWaiting;
+    const bool isAlone = _otherThreads == waiting;
+    if (isAlone) SearchCycles();
+
+    // Work that never pauses would keep the search off for ever. So for an eighth of the frames nothing new begins.
+    _framesMissed = isAlone ? 0 : _framesMissed + 1;
+    const asUINT firstToWait = std::bit_floor(_framesMissed);
+    const bool othersWait = firstToWait >= 32 && 8 * (_framesMissed - firstToWait) < firstToWait;
+    _othersWaitUntil = othersWait ? now + std::chrono::milliseconds(50) : WaitClock::time_point();
 }
 
-void Machine::SearchCycles(bool all) {
-    if (all) return void(_engine->GarbageCollect(asGC_FULL_CYCLE | asGC_DETECT_GARBAGE));
-    const asUINT extra = std::min(_cycleStepsDue, mostCycleSteps);
-    _cycleStepsDue -= extra;
-    const asUINT steps = std::max(fewestCycleSteps, _objects / framesToVisitAll) + extra;
-    _engine->GarbageCollect(asGC_ONE_STEP | asGC_DETECT_GARBAGE, steps);
-}
+void Machine::SearchCycles() {
+    if (_fullSearches > 0) {
+        // The last one leaves nothing, however deep it lies; but destructors might make ever more.
+        _engine->GarbageCollect(asGC_FULL_CYCLE, --_fullSearches == 0 ? mostSearchesInAFrame : 1);
+    } else {
+        const asUINT extra = std::min(_cycleStepsDue, mostCycleSteps);
+        _cycleStepsDue -= extra;
+        const asUINT frames = 1 + std::min(_framesMissed, mostFramesToMakeUpFor);
+        _engine->GarbageCollect(asGC_ONE_STEP,
+                                frames * std::max(fewestCycleSteps, _objects / framesToVisitAll) + extra);
+    }
 
-// All that are new are visited, and as many old ones; or all, where there are few. What has ended may have held more,
-// so a pass that ends much is followed by another, and among few objects one that ends any.
-bool Machine::EndUnheldObjects(UnheldObjects& unheld, bool visitsAll) {
-    asUINT all = 0, fresh = 0, endedBefore = 0, ended = 0, few = 0;
-    _engine->GetGCStatistics(nullptr, &ended);
-    const asUINT endedAtFirst = ended;
-    asUINT budget = 50'000;
-    do {
-        _engine->GetGCStatistics(&all, &endedBefore, nullptr, &fresh);
-        const asUINT visits =
-            visitsAll ? all : std::min({all, std::max({fresh, all / framesToVisitAll, fewestVisits}), budget});
-        if (!visitsAll) budget -= visits;
-        few = all > fewestVisits ? visits / 8 : 0;
-        _engine->GarbageCollect(asGC_ONE_STEP | asGC_DESTROY_GARBAGE, visits + 1);  // one finds the list's end
-        unheld.Empty();
-        _engine->GetGCStatistics(&all, &ended);
-    } while (ended - endedBefore > few && budget > 0);
-
+    asUINT all = 0;
+    _engine->GetGCStatistics(&all);
     const uint64_t due = _cycleStepsDue + uint64_t(cycleStepsForNewObject) * (std::max(all, _objects) - _objects);
     _cycleStepsDue = static_cast<asUINT>(std::min<uint64_t>(due, uint64_t(cycleStepsForNewObject) * all));
     _objects = all;
-    return ended != endedAtFirst;
 }
 
 }  // namespace engine::script

@@ -3,14 +3,14 @@
 #include "engine/script/machine/CallbackBridge.h"
 #include "engine/script/machine/Marshal.h"
 
+#include <chrono>
+
 namespace engine {
 class ScriptClass;
 class ScriptLink;
 }  // namespace engine
 
 namespace engine::script {
-
-class UnheldObjects;
 
 // What a Method points to.
 struct Function {
@@ -104,14 +104,14 @@ public:
 
 private:
     struct Binding;
+    class OtherThread;
     class Run;
 
     asIScriptFunction& Bind(Body body, const std::function<int(Binding*)>& add);
     static void KeepMessage(const asSMessageInfo* message, Machine* machine);
     static void CallNative(asIScriptGeneric* call);
 
-    void SearchCycles(bool all);
-    bool EndUnheldObjects(UnheldObjects& unheld, bool visitsAll);  // whether there were any
+    void SearchCycles();
 
     asIScriptContext* TakeContext();
     void GiveBack(asIScriptContext* context);
@@ -135,10 +135,11 @@ private:
     };
     std::array<Shelf, 16> _shelves;
 
-    // The search for cycles reads objects that scripts change, so it and the scripts of other threads avoid each other.
-    std::atomic<int> _runsOffMainThread = 0;
-    std::atomic<bool> _searchingCycles = false;
-    int _fullSearches = 0;  // that are due, one in each frame
+    using WaitClock = std::chrono::steady_clock;
+    std::atomic<int> _otherThreads = 0, _othersWaiting = 0;  // see OtherThread
+    std::atomic<WaitClock::time_point> _othersWaitUntil{};
+    asUINT _framesMissed = 0;  // by the search for cycles, because of them
+    int _fullSearches = 0;     // that are due, one in each frame
     asUINT _cycleStepsDue = 0;
     asUINT _objects = 0;  // that could be in a cycle, when the last frame ended
 
