@@ -148,6 +148,21 @@ TEST_F(TalkListTest, LinesThatComeOrVanishLeaveNoGap) {
     StepFrames(2);
     EXPECT_GE(BottomOf(list->GetHeadRenderer()), View().y);
     EXPECT_LE(TopOf(list->GetTailRenderer()), View().YMax());
+
+    const auto without = [&](int taken) {
+        std::vector<Value> entries = list->data()->items;
+        std::erase(entries, Value(taken));
+        SetEntries(entries);
+        StepFrames(2);
+    };
+    SetNewestFirst(0, 60);
+    list->ScrollToTail();
+    StepSeconds(2);
+    without(2);
+    EXPECT_NEAR(TopOf(list->GetTailRenderer()), View().YMax(), 0.5f);
+    list->MoveToIndex(0);
+    without(59);
+    EXPECT_NEAR(BottomOf(list->GetHeadRenderer()), View().y, 0.01f);
 }
 
 TEST_F(TalkListTest, SpringsToEitherEnd) {

@@ -28,7 +28,8 @@ struct BoundsWalk {
         // By index: a label that is measured may tell of its new size, and the listener change the children.
         for (int i = 0; i < transform.ChildCount(); ++i) {
             const Transform& child = *transform.Child(i);
-            if (inactiveToo || child.sceneObject->ActiveSelf()) Visit(child, toResult * ToParent(child), false);
+            if (inactiveToo || child.sceneObject->ActiveSelf() || (shown && shown->IsBelow(child)))
+                Visit(child, toResult * ToParent(child), false);
         }
     }
 
@@ -42,6 +43,7 @@ struct BoundsWalk {
     Bounds Result() const { return min.x <= max.x ? Bounds::FromMinMax(min, max) : Bounds(); }
 
     bool inactiveToo;
+    const Transform* shown = nullptr;
     Vector3 min = Vector3::One() * Infinity;
     Vector3 max = Vector3::One() * -Infinity;
 };
@@ -85,9 +87,9 @@ Bounds WidgetBounds(const Transform& content, const Transform* relativeTo, bool 
     return walk.Result();
 }
 
-Bounds BoundsWithin(const Transform& holder) {
-    BoundsWalk walk{/*inactiveToo=*/false};
-    walk.Visit(holder, {}, true);
+Bounds BoundsWithin(const Transform& holder, const Transform* relativeTo, const Transform* shown) {
+    BoundsWalk walk{/*inactiveToo=*/false, shown};
+    walk.Visit(holder, SpaceChange(&holder, relativeTo), true);
     return walk.Result();
 }
 

@@ -21,7 +21,7 @@ void BaseListComponent::OnStarted() {
 void BaseListComponent::Init() {
     if (!container) container = sceneObject->Get<engine::Container>();
     if (center) requireSelection = true;
-    SetUp(RendererParent(), draggableArea);
+    SetUp(draggableArea);
     if (container) container->onReposition.Add(this, &BaseListComponent::OnLaidOut);
     if (center) {
         center->Recenter();
@@ -148,7 +148,7 @@ bool BaseListComponent::AddRenderer() {
     if (!container) ReportOnce("the list has no container, so its rows aren't on the screen");
     const int64_t began = RealTimer::elapsedMilliseconds();
     try {
-        Ref<IItemRenderer> renderer = MakeRenderer(RendererParent());
+        Ref<IItemRenderer> renderer = MakeRenderer();
         _renderers.push_back(std::move(renderer));
     } catch (const std::exception& error) {
         if (itemTemplate) throw;
@@ -343,12 +343,12 @@ void BaseListComponent::TriggerFocusEvent() {
 
 // One that rests on its entries lies beyond its ends with the first or the last. But what rested in the middle may be
 // gone, or the list was empty when it came to rest.
-void BaseListComponent::ReturnFromBeyondTheEnd(bool hasShrunk) {
-    if (!RestsOnEntries()) return DataListComponent::ReturnFromBeyondTheEnd(hasShrunk);
+void BaseListComponent::ReturnFromBeyondTheEnd(bool leavesGap) {
+    if (!RestsOnEntries()) return DataListComponent::ReturnFromBeyondTheEnd(leavesGap);
     const int nearest = CalcFocusedIndex(/*orNearest=*/true), axis = Axis();
     const Ref<IItemRenderer> renderer = GetItemRendererAt(nearest);
     const bool isGone =
-        hasShrunk && renderer && std::abs(WayToFocus(*renderer)[axis]) > GetItemRendererSizeAt(nearest)[axis] / 2;
+        leavesGap && renderer && std::abs(WayToFocus(*renderer)[axis]) > GetItemRendererSizeAt(nearest)[axis] / 2;
     if (isGone || _settledIndex == -1) TriggerFocusEvent();
 }
 
@@ -362,9 +362,15 @@ void BaseListComponent::MoveToIndexWithoutRestrict(int index, bool selected, boo
 
 void BaseListComponent::MoveTo(int index, bool selected, bool instant, bool triggerFocus, bool restrict) {
     if (!scrollView) return engine::Log::Error("Calling MoveToIndex need ScrollView component");
+    if (!GetItemRendererAt(index)) return;
+    const Ref<Object> self = this;
+    MoveView([=, this] { FocusOn(index, instant, triggerFocus, restrict); });
+    if (selected) SelectIndex(index, true);
+}
+
+void BaseListComponent::FocusOn(int index, bool instant, bool triggerFocus, bool restrict) {
     const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
     if (!renderer) return;
-    const Ref<Object> self = this;
     const Vector3 offset = WayToFocus(*renderer);
     if (instant) {
         scrollView->Jump(offset);
@@ -378,20 +384,22 @@ void BaseListComponent::MoveTo(int index, bool selected, bool instant, bool trig
             if (triggerFocus && list) list->TriggerFocusEvent();
         };
     }
-    if (selected) SelectIndex(index, true);
 }
 
 void BaseListComponent::ResetScroll() {
-    if (scrollView) scrollView->ResetPosition();
+    MoveView([this] { scrollView->ResetPosition(); });
 }
 
 void BaseListComponent::ScrollToFront() {
-    if (!_initDone || _dataInvalid || !scrollView) return;
+    if (_initDone && !_dataInvalid) MoveView([this] { SpringToEnd(); });
+}
+
+void BaseListComponent::SpringToEnd() {
     const engine::Rect view = scrollView->GetPanel()->LocalRect();
-    const Vector3 whole = BoundsWithin(*scrollView->transform).Size();
+    const Vector3 whole = scrollView->ContentBounds().Size();
     const bool fills = whole.y > view.height || whole.x > view.width;
 
-    const engine::Bounds content = WidgetBounds(*transform, scrollView->transform);
+    const engine::Bounds content = BoundsWithin(*transform, scrollView->transform);
     const float way = fills ? view.y - content.Min().y : view.YMax() - content.Max().y;
     const Vector3 from = scrollView->transform->LocalPosition();
     engine::SpringPanel::Start(*scrollView->sceneObject, {0, std::rint(from.y + way), from.z}, 13);

@@ -69,7 +69,7 @@ protected:
     void OnDestroyed() override;
 
 private:
-    Transform* RendererParent() const { return container ? container->transform.Get() : nullptr; }
+    Transform* RendererParent() const override { return container ? container->transform.Get() : nullptr; }
     bool BindRenderers();
     bool AddRenderer();
     void ReportOnce(std::string_view problem);
@@ -85,7 +85,7 @@ private:
     Transform* TransformAt(int index) const;
     void OnCentred(SceneObject* object);
 
-    void ReturnFromBeyondTheEnd(bool hasShrunk) override;
+    void ReturnFromBeyondTheEnd(bool leavesGap) override;
 
     int Axis() const { return scrollView->movement == engine::Movement::Vertical ? 1 : 0; }
     Vector3 FocusPoint() const;
@@ -97,6 +97,8 @@ private:
     void OnStoppedMoving();
     void TriggerFocusEvent();
     void MoveTo(int index, bool selected, bool instant, bool triggerFocus, bool restrict);
+    void FocusOn(int index, bool instant, bool triggerFocus, bool restrict);
+    void SpringToEnd();
 
     static inline const ResetAtEnd _reset{clickAudio};
 

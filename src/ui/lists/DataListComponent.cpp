@@ -8,9 +8,9 @@ namespace game {
 
 using engine::Movement;
 
-void DataListComponent::SetUp(Transform* rendererParent, SceneObject* area) {
+void DataListComponent::SetUp(SceneObject* area) {
     _initDone = true;
-    CommonUtil::ClearChildren(rendererParent);
+    CommonUtil::ClearChildren(RendererParent());
     const int wanted = _proposedSelectedIndex == NONE_INDEX_COMMIT ? 0 : _proposedSelectedIndex;
     _selectedIndex = requireSelection ? wanted : NONE_INDEX_SELECT;
 
@@ -34,8 +34,8 @@ void DataListComponent::SetUpDragSplit() {
     }
 }
 
-Ref<IItemRenderer> DataListComponent::MakeRenderer(Transform* rendererParent) {
-    const Weak parent = rendererParent;
+Ref<IItemRenderer> DataListComponent::MakeRenderer() {
+    const Weak parent = RendererParent();
     const Ref<IItemRendererFactory> factory = _itemFactory;
     const Ref<IItemRenderer> renderer = factory ? factory->CreateItem(itemTemplate) : nullptr;
     if (const Weak view = renderer ? renderer->viewObject() : nullptr) {
@@ -47,34 +47,66 @@ Ref<IItemRenderer> DataListComponent::MakeRenderer(Transform* rendererParent) {
 
 void DataListComponent::PlaceViewForData(bool complete) {
     _placed = false;
-    PlaceViewAtRest(complete);
+    UseView([&] { PlaceViewAtRest(complete); });
 }
 
 void DataListComponent::PlaceViewAtRest(bool complete) {
-    if (_placed || !scrollView) return;
+    if (!scrollView || IsHiddenInView()) return;
+    if (!_placed) PlaceView(complete);
+    if (const auto move = complete ? std::exchange(_moveWhenShown, nullptr) : nullptr) move();
+}
+
+void DataListComponent::PlaceView(bool complete) {
     if (DataCount() == 0) {
-        if (_placedSize) _placedSize = Vector2::One() * engine::Infinity;  // nothing of what it showed is left
-        return;
+        _placed = true;
+        return scrollView->ForgetContent();
     }
-    if (!sceneObject->ActiveSelf()) return;  // what is hidden inside its view doesn't count as content
-    const bool resets = !_placedSize && scrollView->resetsAtStart;
+    const bool resets = !_hasHadData && scrollView->resetsAtStart;
     if (!resets && (!complete || scrollView->IsMoving())) return;
 
     UpdateAnchors(resets);
-    const Vector2 size = scrollView->ContentBounds().Size().XY(), before = _placedSize.value_or(Vector2());
-    if (complete) {
-        _placed = true;
-        _placedSize = size;
-    }
-    if (resets) return scrollView->ResetPosition();
-    const bool isWhereTemplateHasPutIt = scrollView->GetPanel()->clipOffset == Vector2();
-    if (isWhereTemplateHasPutIt && !scrollView->IsWhereRestricted()) return;
-    ReturnFromBeyondTheEnd(/*hasShrunk=*/size.x < before.x || size.y < before.y);
+    if (complete) _placed = _hasHadData = true;
+    const bool leavesGap = scrollView->NoteContent();
+    resets ? scrollView->ResetPosition() : ReturnFromBeyondTheEnd(leavesGap);
 }
 
-// With more entries it lies there only if it was short and has been pulled down, or if somebody has put it there.
-void DataListComponent::ReturnFromBeyondTheEnd(bool hasShrunk) {
-    if (scrollView->IsBeyondBounds() && (hasShrunk || scrollView->IsWhereRestricted())) scrollView->Settle();
+void DataListComponent::ReturnFromBeyondTheEnd(bool leavesGap) {
+    if (leavesGap) scrollView->Settle();
+}
+
+bool DataListComponent::IsHiddenInView() const {
+    const Transform* rows = RendererParent();
+    return scrollView && rows && !scrollView->Counts(*rows);
+}
+
+bool DataListComponent::UseView(const std::function<void()>& call) {
+    const Ref<Object> self = this;
+    if (!IsHiddenInView()) return call(), true;
+    if (scrollView->ContentBounds().Size() != Vector3()) return false;
+    scrollView->CountAsShown(*RendererParent(), call);
+    LeaveView();
+    return true;
+}
+
+void DataListComponent::MoveView(std::function<void()> move) {
+    if (!scrollView) return;
+    _moveWhenShown = nullptr;
+    const bool moves = UseView([&] {
+        if (!_dataInvalid) PlaceViewAtRest(/*complete=*/true);
+        move();
+    });
+    if (!moves) _moveWhenShown = std::move(move);
+}
+
+void DataListComponent::NoteContent() {
+    const Transform* rows = RendererParent();
+    if (_placed && scrollView && rows) scrollView->CountAsShown(*rows, [this] { scrollView->NoteContent(); });
+}
+
+// Others may move it until the list is shown again.
+void DataListComponent::LeaveView() {
+    NoteContent();
+    _placed = false;
 }
 
 // New rows would follow them only when they start. Parts that follow theirs but once may have been moved since.
@@ -90,6 +122,7 @@ void DataListComponent::OnDestroyed() {
     _data = nullptr;
     _itemFactory = nullptr;
     _context = {};
+    _moveWhenShown = nullptr;
 }
 
 // ---- Data and selection

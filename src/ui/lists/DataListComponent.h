@@ -62,17 +62,25 @@ protected:
     int DataCount() const { return _data ? int(_data->items.size()) : 0; }
     bool HasEntry(int index) const { return index >= 0 && index < DataCount(); }
 
+    virtual Transform* RendererParent() const = 0;  // may be null
+
     // What each kind's Init does: it clears the renderers' parent, and finds the enclosing list.
-    void SetUp(Transform* rendererParent, SceneObject* area);
-    Ref<IItemRenderer> MakeRenderer(Transform* rendererParent);  // null without a factory, or when that gives none
+    void SetUp(SceneObject* area);
+    Ref<IItemRenderer> MakeRenderer();  // null without a factory, or when that gives none
 
     // When data have their renderers, or a part of them has. The first data put a view at its start that resets itself
-    // there, since it has found no renderers then. Later ones leave it where it is, unless that lies beyond its ends
+    // there, since it has found no renderers then. Later ones leave it where it is, unless more of it is empty there
     // now.
     void PlaceViewForData(bool complete);
     void PlaceViewAtRest(bool complete);   // each frame after that: a view that moves is left alone until it rests
     void OnLaidOut() { _placed = false; }  // the rows may have other sizes now
-    virtual void ReturnFromBeyondTheEnd(bool hasShrunk);
+    void NoteContent();                    // before a change, by lists whose renderers follow the view
+    virtual void ReturnFromBeyondTheEnd(bool leavesGap);
+
+    // For all that the list is asked to do with its view. One that is hidden in there does it as though it were shown.
+    // But while others are shown there it leaves the view to them: UseView does nothing and says so, MoveView waits.
+    bool UseView(const std::function<void()>& call);
+    void MoveView(std::function<void()> move);
 
     void CommitSelection();
     virtual void ItemSelect(int index, bool selected) = 0;
@@ -81,6 +89,7 @@ protected:
     virtual void OnItemClick(IItemRenderer& renderer) { SelectIndex(renderer.index(), true); }
     virtual bool IsAreaActive() const = 0;
 
+    void OnDisabled() override { LeaveView(); }
     void OnDestroyed() override;
 
     Ref<engine::List> _data;
@@ -94,6 +103,9 @@ protected:
 private:
     bool IsDragOf(DragEventSplitState owner) const { return dragEventSplitMode && dragEventSplitState == owner; }
     void SetUpDragSplit();
+    void PlaceView(bool complete);
+    bool IsHiddenInView() const;
+    void LeaveView();
     void UpdateAnchors(bool all) const;
     void ScrollBy(std::string_view eventName, const Value& param);
     void PressView(bool pressed);
@@ -101,8 +113,9 @@ private:
 
     Value _context;
     Weak<AbstractListComponent> _parentComponent;
-    bool _placed = false;                // the view, for the present data
-    std::optional<Vector2> _placedSize;  // of the content when the view was last placed
+    bool _placed = false;  // the view, for the present data
+    bool _hasHadData = false;
+    std::function<void()> _moveWhenShown;
 
     BOOST_DESCRIBE_CLASS(DataListComponent, (AbstractListComponent, DragReceiver),
                          (NONE_INDEX_COMMIT, NONE_INDEX_SELECT, data, set_data, dataInvalid, InvalidateData, GetData,

@@ -53,7 +53,7 @@ void ReuseAbtractListComponent::EnsureInit() {
 }
 
 void ReuseAbtractListComponent::Init() {
-    SetUp(transform, draggableArea ? draggableArea->sceneObject.Get() : nullptr);
+    SetUp(draggableArea ? draggableArea->sceneObject.Get() : nullptr);
     _panel = scrollView ? scrollView->GetPanel() : sceneObject->Above<engine::Panel>();
     if (_panel) _clipMoves = _panel->onClipMove.Add([this](engine::Panel& panel) { OnMove(panel); });
     if (!scrollView) return;
@@ -117,7 +117,8 @@ void ReuseAbtractListComponent::ForceValidateDataDisplay() {
     const Ref<Object> self = this;
     _shouldFillContent = true;
     const Ref<engine::List> validated = _data;
-    ValidateData();
+    NoteContent();
+    if (!UseView([this] { ValidateData(); })) ValidateData();
     _dataInvalid = _data != validated;  // a renderer has given it other data, which is still to be validated
     PlaceViewForData(/*complete=*/!_dataInvalid);
 }
@@ -211,7 +212,7 @@ void ReuseAbtractListComponent::ReSetIndex(int newIndex, int dir) {
 // ---- Allocation
 
 Ref<IItemRenderer> ReuseAbtractListComponent::CreateRenderer() {
-    const Ref<IItemRenderer> renderer = itemTemplate ? MakeRenderer(transform) : nullptr;
+    const Ref<IItemRenderer> renderer = itemTemplate ? MakeRenderer() : nullptr;
     if (!renderer) return nullptr;
     UITools::SetGameActive(renderer->viewObject(), false);
     renderer->set_index(-1);

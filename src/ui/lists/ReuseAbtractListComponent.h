@@ -110,6 +110,7 @@ protected:
     RenderPool _renderersPool;
 
 private:
+    Transform* RendererParent() const override { return transform; }
     bool IsAreaActive() const override { return draggableArea && draggableArea->ActiveAndEnabled(); }
     void RunStep();
     Ref<IItemRenderer> SpareOrNew();

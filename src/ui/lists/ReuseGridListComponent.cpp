@@ -171,32 +171,35 @@ void ReuseGridListComponent::ResetPosition(const std::vector<Transform*>& list) 
 
 // ---- Scrolling
 
-const Transform* ReuseGridListComponent::TargetAt(int index) {
-    const Ref<IItemRenderer> renderer = ForceGetIItemRendererAt(index);
-    const SceneObject* view = renderer ? renderer->viewObject() : nullptr;
-    return view && scrollView ? view->transform.Get() : nullptr;
+void ReuseGridListComponent::MoveTo(int index, std::function<void(const Transform&)> move) {
+    MoveView([=, this] {
+        const Ref<IItemRenderer> renderer = ForceGetIItemRendererAt(index);
+        const SceneObject* view = renderer ? renderer->viewObject() : nullptr;
+        if (view && scrollView) move(*view->transform);
+    });
 }
 
 void ReuseGridListComponent::MoveToIndex(int index) {
-    if (const Transform* target = TargetAt(index)) UIUtil::SpringInView(*scrollView, *target);
+    MoveTo(index, [this](const Transform& target) { UIUtil::SpringInView(*scrollView, target); });
 }
 
 void ReuseGridListComponent::MoveToIndex(int index, engine::Pivot side, bool animationMode) {
-    if (const Transform* target = TargetAt(index)) {
-        UIUtil::SpringInView(*scrollView, *target, side, false, {}, animationMode);
-    }
+    MoveTo(index, [=, this](const Transform& target) {
+        UIUtil::SpringInView(*scrollView, target, side, false, {}, animationMode);
+    });
 }
 
 void ReuseGridListComponent::MoveToIndex(int index, std::function<void()> onFinished) {
-    if (const Transform* target = TargetAt(index)) UIUtil::SpringInView(*scrollView, *target, pivot, false, onFinished);
+    MoveTo(index,
+           [=, this](const Transform& target) { UIUtil::SpringInView(*scrollView, target, pivot, false, onFinished); });
 }
 
 void ReuseGridListComponent::MoveToIndex(int index, Vector3 localPosition) {
-    if (TargetAt(index)) UIUtil::SpringInView(*scrollView, localPosition);
+    MoveTo(index, [=, this](const Transform&) { UIUtil::SpringInView(*scrollView, localPosition); });
 }
 
 void ReuseGridListComponent::ResetScrollView() {
-    if (scrollView) scrollView->ResetPosition();
+    MoveView([this] { scrollView->ResetPosition(); });
 }
 
 }  // namespace game

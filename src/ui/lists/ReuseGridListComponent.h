@@ -60,7 +60,7 @@ private:
     bool MustWait() const;
     IItemRenderer* AddRendererFor(int index);
     void Bind(IItemRenderer& renderer, int index);
-    const Transform* TargetAt(int index);
+    void MoveTo(int index, std::function<void(const Transform&)> move);
 
     Weak<engine::Widget> _widget;
     CellRange _lastRange;

@@ -12,12 +12,20 @@ class BaseListTest : public ListTest {
 protected:
     // Rows of 100 in a view of 400, the first at its top.
     GridListComponent& Column(std::string_view settings = "") {
-        Show(RowTemplate(300, 100) + R"({"name": "view", "components": [{"type": "ScrollView", "movement": "Vertical"},
-            {"type": "Panel", "clipping": "SoftClip", "clipRegion": [0, 0, 300, 400]}], "children": [
-            {"name": "list", "position": [0, 150, 0], "components": [{"type": "Grid", "arrangement": "Vertical", "cellHeight": 100},
-                {"type": "GridListComponent", "scrollView": "view", "itemTemplate": "row")" +
-             std::string(settings) + "}]}]}");
+        ShowView(ListObject(settings));
         return Wired<GridListComponent>("view/list");
+    }
+
+    void ShowView(std::string_view children) {
+        Show(RowTemplate(300, 100) + R"({"name": "view", "components": [{"type": "ScrollView", "movement": "Vertical"},
+            {"type": "Panel", "clipping": "SoftClip", "clipRegion": [0, 0, 300, 400]}], "children": [)" +
+             std::string(children) + "]}");
+    }
+
+    static std::string ListObject(std::string_view settings = "") {
+        return R"({"name": "list", "position": [0, 150, 0], "components": [{"type": "Grid", "arrangement": "Vertical", "cellHeight": 100},
+            {"type": "GridListComponent", "scrollView": "view", "itemTemplate": "row")" +
+               std::string(settings) + "}]}";
     }
 };
 
@@ -147,6 +155,9 @@ TEST_F(BaseListTest, AShortListThatWasPulledDownBeginsAtItsTopOnceItIsLong) {
         Step();
         return PlaceOf("view").y;
     };
+    list.transform->SetLocalPosition({0, 130, 0});
+    for (const int count : {2, 9}) EXPECT_EQ(placeWith(count), 0) << "its template wants that gap";
+    list.transform->SetLocalPosition({0, 150, 0});
     placeWith(2);
     Pull({0, 110}, {0, -150});
     EXPECT_LT(placeWith(3), -90);
@@ -166,8 +177,50 @@ TEST_F(BaseListTest, AShortListThatWasPulledDownBeginsAtItsTopOnceItIsLong) {
     StepFrames(2);
     EXPECT_NEAR(PlaceOf("view").y, 150, 0.01) << "only the rows' sizes have changed";
 
-    const auto listening = list.onValidateDataComplete.Add([&] { list.MoveToIndexWithoutRestrict(0, false, true); });
-    for (const int count : {12, 8}) EXPECT_NEAR(placeWith(count), -150, 0.01) << "a script has chosen that";
+    list.MoveToIndexWithoutRestrict(0, false, true);
+    for (const int count : {8, 12}) EXPECT_NEAR(placeWith(count), -150, 0.01) << "a script has chosen that";
+    list.MoveToIndexWithoutRestrict(11, false, true);
+    EXPECT_NEAR(placeWith(10), 150, 0.01) << "but not that more of the view is empty";
+}
+
+TEST_F(BaseListTest, OpensWhereItsScriptHasMovedItWhileItWasHidden) {
+    for (const char* hidden : {"view", "view/page", "view/page/list"}) {
+        ShowView(R"({"name": "page", "children": [)" + ListObject() + "]}");
+        auto& list = Wired<GridListComponent>("view/page/list");
+        list.scrollView->resetsAtStart = true;
+        StepFrames(2);
+        ObjectAt(hidden).SetActive(false);
+        list.set_data(Numbers(17));
+        list.ValidateData();
+        list.MoveToIndex(7, false, true);
+        EXPECT_NEAR(PlaceOf("view").y, 550, 0.01) << hidden;
+        ObjectAt(hidden).SetActive(true);
+        StepFrames(2);
+        EXPECT_NEAR(PlaceOf("view").y, 550, 0.01) << hidden;
+    }
+}
+
+TEST_F(BaseListTest, PagesOfOneViewLeaveItToThatWhichIsShown) {
+    ShowView(R"({"name": "a", "children": [)" + ListObject() + R"(]}, {"name": "b", "children": [)" + ListObject() +
+             "]}");
+    GridListComponent* lists[] = {&Wired<GridListComponent>("view/a/list"), &Wired<GridListComponent>("view/b/list")};
+    const auto turnTo = [&](const char* shown) {
+        for (const char* page : {"a", "b"})
+            ObjectAt(std::string("view/") + page).SetActive(page == std::string_view(shown));
+        StepFrames(2);
+        return PlaceOf("view").y;
+    };
+    StepFrames(2);
+    turnTo("a");
+    lists[0]->set_data(Numbers(5));
+    Step();
+    lists[1]->set_data(Numbers(17));
+    lists[1]->ValidateData();
+    lists[1]->MoveToIndex(7, false, true);
+    Step();
+    EXPECT_NEAR(PlaceOf("view").y, 0, 0.01);
+    EXPECT_NEAR(turnTo("b"), 550, 0.01);
+    EXPECT_NEAR(turnTo("a"), 100, 0.01) << "its end";
 }
 
 TEST_F(BaseListTest, RowsThatWereDisposedOfLeaveTheirPlacesAtOnce) {

@@ -141,7 +141,7 @@ void TalkReuseTableListComponent::ExtendToEnd(StartAt end) {
 // Less than the view's length would look like all there is, and the view come to rest with a gap.
 bool TalkReuseTableListComponent::IsShort() const {
     const int axis = TableHorizontal ? 0 : 1;
-    return _panel && BoundsWithin(*transform).Size()[axis] < _panel->ViewSize()[axis];
+    return _panel && BoundsWithin(*transform, transform).Size()[axis] < _panel->ViewSize()[axis];
 }
 
 bool TalkReuseTableListComponent::Fill(StartAt end) {
@@ -178,6 +178,7 @@ void TalkReuseTableListComponent::NoticeVisibility() {
 
 void TalkReuseTableListComponent::ValidateData() {
     EnsureInit();
+    if (scrollView) scrollView->ForgetContent();  // also what MoveToIndex has left empty is filled now
     if (DataCount() == 0 || !_dataInvalid) return RecyleAllRenders();
     if (!IsForceRenderAll && KeepRows()) return FillBothEnds();
     RenderItemsToDataTail();
@@ -239,12 +240,12 @@ void TalkReuseTableListComponent::Dispose() {
 // ---- Scrolling
 
 bool TalkReuseTableListComponent::CanContentFillView() const {
-    const Vector2 content = BoundsWithin(*scrollView->transform).Size().XY(), view = _panel->ViewSize();
+    const Vector2 content = scrollView->ContentBounds().Size().XY(), view = _panel->ViewSize();
     return content.y > view.y || content.x > view.x;
 }
 
 Pivot TalkReuseTableListComponent::RestingEnd() const {
-    return _panel && WidgetBounds(*transform, _panel->transform).Size().y > _panel->ViewSize().y ? Pivot::Bottom
+    return _panel && BoundsWithin(*transform, _panel->transform).Size().y > _panel->ViewSize().y ? Pivot::Bottom
                                                                                                  : Pivot::Top;
 }
 
@@ -256,7 +257,7 @@ void TalkReuseTableListComponent::ResetScrollView(Pivot shown) const {
 }
 
 void TalkReuseTableListComponent::SpringScrollView(Pivot shown) const {
-    const engine::Bounds content = WidgetBounds(*transform, _panel->transform);
+    const engine::Bounds content = BoundsWithin(*transform, _panel->transform);
     const engine::Rect clip = _panel->LocalRect();
     const float way = shown == Pivot::Bottom ? clip.y - content.Min().y : clip.YMax() - content.Max().y;
     const Vector3 from = scrollView->transform->LocalPosition();
@@ -269,39 +270,53 @@ void TalkReuseTableListComponent::ScrollToTail() {
 }
 
 void TalkReuseTableListComponent::ScrollToTailModified() {
-    if (!CanScroll() || DataCount() == 0) return;
-    if (GetTailRenderer()->index() < DataCount() - SCROLL_COUNT) {
-        RenderItemsToDataTail();
-        ResetScrollView(Pivot::Top);
-    } else {
-        ExtendToEnd(StartAt::Tail);
-    }
-    SpringScrollView(RestingEnd());
+    if (DataCount() == 0) return;
+    ScrollWith([this] {
+        if (GetTailRenderer()->index() < DataCount() - SCROLL_COUNT) {
+            RenderItemsToDataTail();
+            ResetScrollView(Pivot::Top);
+        } else {
+            ExtendToEnd(StartAt::Tail);
+        }
+        SpringScrollView(RestingEnd());
+    });
 }
 
 void TalkReuseTableListComponent::ScrollToFront() {
-    if (!CanScroll() || _dataInvalid) return;
-    if (GetHeadRenderer()->index() > SCROLL_COUNT) {
-        RenderItemsFromDataFront();
-        ResetScrollView(Pivot::Bottom);
-    } else {
-        ExtendToEnd(StartAt::Head);
-    }
-    Fill(StartAt::Tail);  // or a table that grows upward would seem too short for its view
-    SpringScrollView(CanContentFillView() ? Pivot::Bottom : Pivot::Top);
+    if (_dataInvalid) return;
+    ScrollWith([this] {
+        if (GetHeadRenderer()->index() > SCROLL_COUNT) {
+            RenderItemsFromDataFront();
+            ResetScrollView(Pivot::Bottom);
+        } else {
+            ExtendToEnd(StartAt::Head);
+        }
+        Fill(StartAt::Tail);  // or a table that grows upward would seem too short for its view
+        SpringScrollView(CanContentFillView() ? Pivot::Bottom : Pivot::Top);
+    });
 }
 
 void TalkReuseTableListComponent::ScrollToFrontModified() {
-    if (!CanScroll()) return;
-    GetHeadRenderer()->index() > SCROLL_COUNT ? RenderItemsFromDataFront() : ExtendToEnd(StartAt::Head);
-    ResetScrollView(Pivot::Bottom);
-    scrollView->KeepAsInitialPosition();
+    ScrollWith([this] {
+        GetHeadRenderer()->index() > SCROLL_COUNT ? RenderItemsFromDataFront() : ExtendToEnd(StartAt::Head);
+        ResetScrollView(Pivot::Bottom);
+        scrollView->KeepAsInitialPosition();
+    });
+}
+
+void TalkReuseTableListComponent::ScrollWith(std::function<void()> scroll) {
+    if (!_initDone) return;
+    MoveView([this, scroll = std::move(scroll)] {
+        if (GetActiveRenderCount() > 0) scroll();
+    });
 }
 
 void TalkReuseTableListComponent::MoveToIndex(int index) {
-    if (!_initDone || !scrollView || !HasEntry(index)) return;
-    BeginAt(index, Pivot::Center);
-    Fill(StartAt::Head);
+    if (!_initDone || !HasEntry(index)) return;
+    MoveView([this, index] {
+        BeginAt(index, Pivot::Center);
+        Fill(StartAt::Head);
+    });
 }
 
 }  // namespace game

@@ -71,7 +71,7 @@ private:
     void RenderItemsToDataTail();
     void RenderItemsFromDataFront();
 
-    bool CanScroll() const { return _initDone && scrollView && GetActiveRenderCount() > 0; }
+    void ScrollWith(std::function<void()> scroll);  // does nothing while there are no rows
     engine::Pivot RestingEnd() const;
     void ResetScrollView(engine::Pivot shown) const;
     void SpringScrollView(engine::Pivot shown) const;

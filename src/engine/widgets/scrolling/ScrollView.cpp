@@ -40,19 +40,34 @@ Vector2 ScrollView::DragFreedom() const {
 }
 
 Bounds ScrollView::ContentBounds() const {
-    return _givenBounds ? *_givenBounds : BoundsWithin(*transform);
+    return _givenBounds ? *_givenBounds : BoundsWithin(*transform, transform, _countedAsShown);
+}
+
+bool ScrollView::Counts(const Transform& part) const {
+    const Transform* at = &part;
+    while (at && at != transform && at->sceneObject->ActiveSelf()) at = at->Parent();
+    return !at || at == transform || _countedAsShown == &part;
+}
+
+void ScrollView::CountAsShown(const Transform& part, const std::function<void()>& call) {
+    const Ref<Object> self = this;
+    struct Mark {
+        const Transform*& counted;
+        const Transform* before;
+        ~Mark() { counted = before; }
+    } mark{_countedAsShown, std::exchange(_countedAsShown, &part)};
+    call();
 }
 
 // How far the content must move to be within its ends.
-Vector3 ScrollView::WayBack() const {
-    const Bounds bounds = ContentBounds();
-    return GetPanel()->OffsetInto(bounds.Min().XY(), bounds.Max().XY());
+Vector3 ScrollView::WayBack(const Bounds& content) const {
+    return GetPanel()->OffsetInto(content.Min().XY(), content.Max().XY());
 }
 
 // The same where it is kept within them.
-Vector3 ScrollView::BeyondEnds() const {
+Vector3 ScrollView::BeyondEnds(const Bounds& content) const {
     if (!restrictWithinPanel) return {};
-    return Scale(WayBack(), {float(CanMoveHorizontally()), float(CanMoveVertically()), 0});
+    return Scale(WayBack(content), {float(CanMoveHorizontally()), float(CanMoveVertically()), 0});
 }
 
 bool ScrollView::IsSpringing() const {
@@ -132,7 +147,7 @@ void ScrollView::Drag() {
     const Vector3 back = restrictWithinPanel && stretches ? WayBack() : Vector3();
     MoveRelative({std::abs(back.x) > 1 ? step.x / 2 : step.x, std::abs(back.y) > 1 ? step.y / 2 : step.y});
     if (Destroyed()) return;
-    const Vector3 beyond = BeyondEnds();
+    const Vector3 beyond = BeyondEnds(ContentBounds());
     if (!stretches) Restrict(/*instant=*/true);
     if (!(beyond.Length() > negligibleMove) || Dot(beyond, _draggedTo) > 0) return;
     _draggedTo = beyond;
@@ -150,7 +165,7 @@ void ScrollView::Scroll(float wheel) {
 void ScrollView::MoveRelative(Vector3 by) {
     if (!std::isfinite(by.SquaredLength())) return;
     Panel& panel = *GetPanel();
-    _leftStart = true;
+    _hasMoved = _leftStart = true;
     transform->SetLocalPosition(transform->LocalPosition() + by);
     panel.SetClipOffset(panel.clipOffset - by.XY());
     onMoved.Raise(by);
@@ -169,16 +184,12 @@ void ScrollView::SetDragAmount(float x, float y, bool updateBars) {
     const Vector2 toLow = view.Min() - content.Min().XY(), toHigh = view.Max() - content.Max().XY();
     Jump({CanMoveHorizontally() ? LerpUnclamped(toLow.x, toHigh.x, x) : 0,
           CanMoveVertically() ? LerpUnclamped(toHigh.y, toLow.y, y) : 0});
-    if (Destroyed()) return;
-    _restrictedTo = transform->LocalPosition();
-    if (updateBars) UpdateScrollBars();
+    if (updateBars && !Destroyed()) UpdateScrollBars();
 }
 
 void ScrollView::ResetPosition() {
     const Vector2 share = PivotFraction(contentPivot);
     _initialPosition ? Jump(*_initialPosition - transform->LocalPosition()) : SetDragAmount(share.x, 1 - share.y);
-    if (Destroyed()) return;
-    _restrictedTo = transform->LocalPosition();
     _leftStart = false;
 }
 
@@ -192,8 +203,8 @@ void ScrollView::Restrict(bool instant) {
 
 bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical) {
     beforeRestrict.Raise();
-    const Vector3 back = Scale(WayBack(), {float(horizontal), float(vertical), 0});
-    _restrictedTo = transform->LocalPosition() + back;
+    _content = ContentBounds();
+    const Vector3 back = Scale(WayBack(*_content), {float(horizontal), float(vertical), 0});
     if (!(back.Length() > negligibleMove)) return false;
 
     if (!instant && dragEffect == DragEffect::MomentumAndSpring) {
@@ -312,12 +323,10 @@ void ScrollView::Settle() {
     }
 }
 
-bool ScrollView::IsBeyondBounds() const {
-    return BeyondEnds().Length() > negligibleMove;
-}
-
-bool ScrollView::IsWhereRestricted() const {
-    return _restrictedTo && Distance(*_restrictedTo, transform->LocalPosition()) < 1;
+bool ScrollView::NoteContent() {
+    const float emptyBefore = _content ? BeyondEnds(*_content).Length() : 0;
+    _content = ContentBounds();
+    return _hasMoved && BeyondEnds(*_content).Length() > emptyBefore + negligibleMove;
 }
 
 ScrollView* DragScrollView::View() const {

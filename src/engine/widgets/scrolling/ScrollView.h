@@ -39,8 +39,11 @@ public:
     void StopMomentum() { momentum = {}; }
     void StopSpring();
 
-    // In the panel's space: the box of its widgets, or one that was set by hand and stays until InvalidateBounds.
+    // In the panel's space: the box of its widgets, or one that was set by hand and stays until InvalidateBounds. What
+    // is hidden inside doesn't count, but a call can be run as though a part of it were shown.
     Bounds ContentBounds() const;
+    bool Counts(const Transform& part) const;
+    void CountAsShown(const Transform& part, const std::function<void()>& call);
     void SetContentBounds(Bounds bounds) { _givenBounds = bounds; }
     void InvalidateBounds() { _givenBounds.reset(); }
 
@@ -56,10 +59,11 @@ public:
     // Puts it at once where it would rest after a drag: within its ends, or where a listener rests it, say on a page.
     void Settle();
 
-    // For who has changed the content: whether it lies beyond its ends now, and whether it lies where it was last
-    // brought within them. Else somebody has chosen its place since.
-    bool IsBeyondBounds() const;
-    bool IsWhereRestricted() const;
+    // For who changes the content: notes it, and tells whether it leaves more of the view empty than what was noted
+    // before would, at the present place. So a view may stay where somebody has put it, also beyond its ends. Until it
+    // is first moved, it lies where its template has put it.
+    bool NoteContent();
+    void ForgetContent() { _content.reset(); }  // what comes next must leave nothing empty
 
     void UpdateScrollBars();  // they follow every move by themselves
 
@@ -102,8 +106,9 @@ private:
 
     Vector2 Freedom() const;
     Vector2 DragFreedom() const;
-    Vector3 WayBack() const;
-    Vector3 BeyondEnds() const;
+    Vector3 WayBack() const { return WayBack(ContentBounds()); }
+    Vector3 WayBack(const Bounds& content) const;
+    Vector3 BeyondEnds(const Bounds& content) const;
     void PauseSpring();
     void LetGo();
     std::optional<Vector3> TouchedPoint() const;
@@ -114,7 +119,8 @@ private:
 
     std::optional<Bounds> _givenBounds;
     std::optional<Vector3> _initialPosition;
-    std::optional<Vector3> _restrictedTo;  // the place to which it was last restricted
+    std::optional<Bounds> _content;  // as it was noted, or when the view was last brought within its ends
+    const Transform* _countedAsShown = nullptr;
     std::vector<Hold> _holds;
     Vector3 _draggedInFrame;  // in the world
     Vector3 _draggedTo;       // the end that onDragToEnd has told of: the way back from there
@@ -123,6 +129,7 @@ private:
     bool _springWaits = false;  // for the end of a press, or until the view comes again
     bool _settingBars = false;
     bool _justStarted = false;
+    bool _hasMoved = false;
     bool _leftStart = false;  // it has been moved since it was last reset
 
     BOOST_DESCRIBE_CLASS(ScrollView, (Component),
