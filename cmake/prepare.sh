@@ -60,7 +60,8 @@ set_sanitizer_options() {
 
 configure() {
     local output
-    belongs_here "$1" || rm -f "build/$1"/{build.ninja,CMakeCache.txt}
+    # The log tells what has lost its source, and in a copy would mean files of the first project.
+    belongs_here "$1" || rm -f "build/$1"/{build.ninja,CMakeCache.txt,.ninja_log}
     output=$(cmake --preset "$1" 2>&1) || fail "$output"
 }
 
