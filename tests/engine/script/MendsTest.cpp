@@ -101,6 +101,7 @@ bool Holds(const std::string& statements) {
             string NameOf(int place, array<string>@ names) { if (place < 0) return "nobody"; return names[place]; }
             int YearsOf(Mail@ mail, bool isNew) { if (isNew) { string title = "new"; } return mail.age; }
             string Echo(string text) { string echo = Echo(text); return echo; }
+            void Nest() { Hero hero; List list = {2, 1}; list.Sort(function(a, b) { Nest(); return 0; }); }
             View@ current;
             class View { View(bool isOpen = false) { @current = this; if (isOpen) Open(); } void Open() {} }
             class Popup : View {
@@ -139,6 +140,7 @@ TEST(MendsTest, AllHold) {
         "int caught = 0; try { array<Thrower> all(2); } catch { ++caught; } Check(caught == 1);",
         "Check(Fails(function() { NameOf(3, array<string>()); }) && Fails(function() { YearsOf(null, true); }));",
         "Check(Fails(function() { Echo('long enough to lie on the heap'); }));",
+        "Check(Fails(function() { Nest(); }) && heroes == 1);",
         "Check(!Fails(function() { Popup popup; }) && Fails(function() { Popup popup(true); }));",
         R"(Popup whole;
             int caught = 0;

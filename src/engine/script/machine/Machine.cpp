@@ -131,12 +131,6 @@ void AppendTrace(std::string& trace, asIScriptContext& context) {
     }
 }
 
-// A context that was stopped may still tell of an earlier exception.
-const char* FailureOf(asIScriptContext& context) {
-    const char* text = context.GetExceptionString();
-    return text && context.GetState() != asEXECUTION_ABORTED ? text : "the script was stopped";
-}
-
 std::string DeclarationsOf(const asITypeInfo& type, std::string_view methodName) {
     std::string declarations;
     for (asUINT i = 0; i < type.GetMethodCount(); ++i) {
@@ -359,7 +353,8 @@ private:
     }
 
     [[noreturn]] void ThrowFailure() {
-        const char* text = FailureOf(_context);
+        const char* text = _context.GetExceptionString();
+        if (!text || _context.GetState() == asEXECUTION_ABORTED) throw ScriptError("the script was stopped", Trace());
         if (_passingThrough && _passingThrough->what() == std::string_view(text)) throw *_passingThrough;
         tooDeep |= text == std::string_view(tooManyNestedCalls);
         throw ScriptError(text, Trace());
@@ -574,9 +569,10 @@ std::string Machine::StackTrace() {
 }
 
 void Machine::PassOn(asIScriptContext& failed) {
+    const char* text = failed.GetExceptionString();
     std::string trace;
     AppendTrace(trace, failed);
-    Run::PassOn(ScriptError(FailureOf(failed), trace + StackTrace()), *asGetActiveContext());
+    Run::PassOn(ScriptError(text ? text : "the script was stopped", trace + StackTrace()), *asGetActiveContext());
 }
 
 void Machine::StopAll() {
