@@ -5,6 +5,6 @@
 #include <as_string.h>
 
 // All that uses the script engine beyond its interface includes this. With another version it may still build, and then
-// do something else. So look at each before changing the number:
-// - what third_party/angelscript changes, of which MendsTest tells what would come back without it.
+// do something else. So before changing the number, look at what third_party/angelscript changes: MendsTest tells what
+// would come back without it.
 static_assert(ANGELSCRIPT_VERSION == 23501);
