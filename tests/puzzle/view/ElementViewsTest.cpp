@@ -130,6 +130,18 @@ TEST_F(ElementViewsTest, ALogPointsFromItsSawAndGetsShorter) {
     EXPECT_LT(engine::Distance(end.Position(), TheBoard().Coordinate2WordPos(1, 0)), 1e-4f);
 }
 
+TEST_F(ElementViewsTest, ACurtainJoinsItsPiecesWhereverTheirTemplatesLie) {
+    Start({"C = CURTAIN 3:2:0:2\nboard\nb c d\ndC e f"});
+    auto& view = ViewAt<ZEraseCurtainElementView>({0, 0}, CURTAIN);
+    for (Transform* tile : view.topLeftSprite->transform->Parent()->Children()) tile->SetLocalPosition({40, 70, 1});
+    view.InitElement(*view.element());
+    std::vector<Vector3> places;
+    for (const Transform* part : view.root()->Children()) places.push_back(part->LocalPosition());
+    EXPECT_THAT(places,
+                testing::ElementsAre(Vector3{0, 128, 1}, Vector3{128, 128, 1}, Vector3{256, 128, 1}, Vector3{0, 70, 1},
+                                     Vector3{128, 70, 1}, Vector3{256, 70, 1}, Vector3{168, 214, 0}));
+}
+
 TEST_F(ElementViewsTest, ACurtainOpensFourSecondsAfterItsLastPieceAndAPooledOneIsDeaf) {
     const std::string sketch = "C = CURTAIN 3:2:0:2\nboard\nb c d\ndC e f";
     Start({sketch});

@@ -100,11 +100,8 @@ void ZEraseCurtainElementView::RemoveParts() {
     root()->SetLocalPosition({});
 }
 
-SceneObject* ZEraseCurtainElementView::AddPart(const SceneObject* source, Vector2 at) {
-    if (!source || !root()) return nullptr;
-    SceneObject* part = engine::World::Copy(*source, root());
-    part->transform->SetLocalPosition(part->transform->LocalPosition() + engine::ToVector3(at));
-    return part;
+Transform* ZEraseCurtainElementView::AddPart(const SceneObject* source) {
+    return source && root() ? engine::World::Copy(*source, root())->transform.Get() : nullptr;
 }
 
 void ZEraseCurtainElementView::SetCurtainSize() {
@@ -115,8 +112,12 @@ void ZEraseCurtainElementView::SetCurtainSize() {
     const int height = std::min(Curtain().height(), ZEraseDefine::MAX_MAP_H);
     const auto third = [](int index, int count) { return index == count - 1 ? 2 : index > 0; };
     for (int y = height - 1; y >= 0; --y) {
+        const int row = third(y, height);
         for (int x = 0; x < width; ++x) {
-            AddPart(tiles[third(y, height)][third(x, width)], Vector2{float(x), float(y)} * kCurtainTile);
+            Transform* tile = AddPart(tiles[row][third(x, width)]);
+            if (!tile) continue;
+            const Vector3 drawn = tile->LocalPosition();  // its author may have laid the nine out side by side
+            tile->SetLocalPosition({x * kCurtainTile, row == 0 ? drawn.y : y * kCurtainTile, drawn.z});
         }
     }
 }
@@ -125,10 +126,12 @@ void ZEraseCurtainElementView::SetCurtainRope() {
     const float width = Curtain().width(), height = Curtain().height();
     const ZEraseCurtainRopeAnim* source =
         PartAt(curtainRopeAnim, std::min<int64_t>(Curtain().height(), std::ssize(curtainRopeAnim) - 1));
-    const SceneObject* rope = AddPart(source ? source->sceneObject.Get() : nullptr,
-                                      {kCurtainTile / 2 * (width - 1), kCurtainTile * (height - 1) + 16});
-    _rope = rope ? rope->Get<ZEraseCurtainRopeAnim>() : nullptr;
-    if (_rope) _rope->Init(Curtain());
+    Transform* rope = AddPart(source ? source->sceneObject.Get() : nullptr);
+    _rope = rope ? rope->sceneObject->Get<ZEraseCurtainRopeAnim>() : nullptr;
+    if (!_rope) return;
+    const Vector3 drawn = rope->LocalPosition();
+    rope->SetLocalPosition({drawn.x + kCurtainTile / 2 * (width - 1), drawn.y + kCurtainTile * (height - 1) + 16, 0});
+    _rope->Init(Curtain());
 }
 
 void ZEraseCurtainElementView::SetMaskPos() {

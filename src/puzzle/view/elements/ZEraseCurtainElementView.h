@@ -74,7 +74,7 @@ private:
 
     ZEraseCurtainElement& Curtain() const { return As<ZEraseCurtainElement>(); }
     ZEraseCurtainElement* Waiting(ZElementName kind) const;
-    SceneObject* AddPart(const SceneObject* source, Vector2 at);
+    Transform* AddPart(const SceneObject* source);
     void RemoveParts();
     void OnCounted(ZElementName kind, std::function<void(ZEraseCurtainElement*)> eraseAction);
     void OnPieceFlies(ZElementName kind, float seconds);
