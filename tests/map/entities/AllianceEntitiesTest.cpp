@@ -135,8 +135,13 @@ TEST_F(AllianceEntities, ACastleShowsItsStateAndCountsItsSiegeDown) {
     auto& castle = PutCastle("2", MapWorldCastleState::PVP);
     EXPECT_THAT(Sprites(ALLIANCE_CASTLE), UnorderedElementsAre("castle", "swords"));
     EXPECT_EQ(skin->contentBg->width, skin->name->width + 130);
+    for (const auto state : {MapWorldCastleState::PVE, MapWorldCastleState::PVP}) {
+        castle.state = state;
+        castle.RfreshAllianceId();  // twice within a frame
+    }
     castle.clientTime = ClientConfig::serverTime() + 90'500;
     Step();
+    EXPECT_EQ(skin->contentBg->width, skin->name->width + 130);
     EXPECT_THAT(Texts(), ElementsAre("1", "Ford", "CastleFighting", "00:01:30"));
     engine::Clock::Advance(100);
     Step();

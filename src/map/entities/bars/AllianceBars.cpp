@@ -180,6 +180,7 @@ void MapAllianceCastleBottomBarComponent::Fill(MapNodeAllianceCastleVO& castle, 
     SetPartText(skin.level, std::to_string(castle.level));
     const Content content{skin.name ? skin.name->Text() : "", castle.level, withFlag};
     if (content == _laidOut) return;  // or it would blink
+    _laidOut.reset();
     ShowPart(skin.sceneObject(), false);
     TaskScheduler::instance().Schedule([self = Weak(this), content] {
         if (self) self->LayOut(content);
