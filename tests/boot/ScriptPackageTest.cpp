@@ -208,6 +208,18 @@ TEST_F(ScriptStepTest, ABadCachedCopyIsDeletedAndFetchedAgain) {
     EXPECT_EQ(data.Read(cachedScripts), good);
 }
 
+TEST_F(ScriptStepTest, WithNoOtherReleaseThatRunsThePackagedOneDoes) {
+    Launch();
+    Publish(3, support::ScriptPackage({{"Main.as", "int i = none;"}}));
+    std::filesystem::remove(online / ScriptsOnline(2));
+    data.Write(cachedScripts, Unsigned());
+    EXPECT_EQ(Launch(), ErrorCode::error_code_script_download);
+    EXPECT_EQ(PressOk(), "1 1 1");
+    EXPECT_EQ(Launch(), "1 1 1");
+    Publish(4);
+    EXPECT_EQ(Launch(), "4 4 4");
+}
+
 TEST_F(ScriptStepTest, ACachedCopyThatAQuitStopsIsKept) {
     Launch();
     const auto stopped = support::ScriptPackage(

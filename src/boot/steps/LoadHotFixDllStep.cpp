@@ -112,6 +112,7 @@ std::string RequestFailure(const WWWResponse& response) {
 void LoadHotFixDllStep::Enter() {
     GameTimeManager::instance().Record("LoadHotFixDllStep Enter");
     C::IsEditorDownloadHotFix = true;
+    if (!IsReconnect()) offeredScripts = C::hotfixVersion;
     UpdateState(FirstState());
 }
 
@@ -134,7 +135,6 @@ void LoadHotFixDllStep::UpdateState(int state) {
 void LoadHotFixDllStep::CheckVersion() {
     const bool due = C::IsDownloadHotFixDll();
     if (!IsReconnect()) {
-        offeredScripts = C::hotfixVersion;
         if (!due) OutputLogger::Log("LoadHotFixDllStep ClientConfig.biIsReloading:False");
         if (due && ScriptCode::IsRefused(C::HotFixDll_CRC32)) {
             ReportTrouble(
@@ -166,8 +166,13 @@ void LoadHotFixDllStep::Download() {
 }
 
 void LoadHotFixDllStep::OnDownloaded(WWWResponse& response) {
-    if (!response.IsSuccess) return FailDownload(RequestFailure(response));
-    if (TheDomain().Compiled()) {  // after a failed save, and too late for any other scripts
+    const bool isSecond = TheDomain().Compiled();  // after a failed save, and too late for any other scripts
+    if (!response.IsSuccess) {
+        const std::string reason = RequestFailure(response);
+        const bool isOffered = _file.wantedVersion == offeredScripts;  // the server may keep no other
+        return isOffered || isSecond ? FailDownload(reason) : RefuseDownload(reason);
+    }
+    if (isSecond) {
         if (response.www->bytes != _package) return FailDownload("the scripts differ from those fetched before");
         return UpdateState(State_SaveScriptsAndVersion);
     }

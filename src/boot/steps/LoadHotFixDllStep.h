@@ -11,7 +11,7 @@ namespace game {
 // A download is saved only once it has compiled, so one that is refused never costs the cached copy. The player may try
 // once more; if that one is refused too, the launch goes on with the scripts, tables and locale that the device has. It
 // does so at once when the download doesn't compile, and then without fetching it again. A cached copy that is refused
-// is deleted and fetched anew.
+// is deleted and fetched anew; where the server no longer has that release, the packaged one is taken.
 class LoadHotFixDllStep : public LaunchStep {
 public:
     using LaunchStep::LaunchStep;
