@@ -61,7 +61,7 @@ class Page : View {
     void Replace(SceneObject@ object) override {
         View::Replace(object);
         @status = _viewSkin.Part<Label>("status");
-        const float room = (UiUtils::screenHeight() - 362) / 1500.0f;  // on a tablet the page is too low for its sheets
+        const float room = (UiUtils::screenHeight() - 362) / (1920.0f - 362);  // on a tablet the page is too low for its sheets
         if (room < 1) Part("sheets").transform.SetLocalScale(Vector3(room, room, 1));
         @heading = ComTitle1Skin(Part("title"));
         @heading.onBack = function() { Say(Language::GetContent("lists_back")); };
