@@ -60,10 +60,12 @@ void ScriptLink::ReleaseBoth(const Object& native) const {
 bool ScriptLink::TryHoldBoth(const Object& native) const {
     if (!_ending) return native.Object::TryAddRef();
     const auto* script = static_cast<const AngelScript::asCScriptObject*>(_script.load());
+    AngelScript::asAcquireSharedLock();  // the collector takes all objects of a cycle at once
     _ending->Lock();
     const bool alive = !_ending->Get() && script && script->TryAddRef();
     if (alive) native.Object::AddRef();
     _ending->Unlock();
+    AngelScript::asReleaseSharedLock();
     return alive;
 }
 

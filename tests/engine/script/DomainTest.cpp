@@ -302,6 +302,28 @@ TEST_F(DomainTest, AnArraySurvivesScriptCodeThatItsOwnOperationsRun) {
     EXPECT_EQ(FailureOf([&] { Call("SortPart"); }), "");
 }
 
+TEST_F(DomainTest, AnArrayIsSortedWhateverItsOpCmpSays) {
+    Compile(R"(
+        class Mail {
+            int age;
+            Mail(int years) { age = years; }
+            int opCmp(const Mail&in other) const { if (age < 0) throw("no age"); return age > other.age ? 1 : -1; }
+        }
+        array<Mail@> mails(60);
+        void Sort() {
+            for (int i = 0; i < 40; ++i) @mails[i] = Mail(i % 3);
+            mails.sortDesc();
+            Check(mails[0].age == 2 && mails[39].age == 0 && mails[40] is null);
+            mails.sortAsc();
+            Check(mails[19] is null && mails[20].age == 0 && mails[59].age == 2);
+        }
+        void Fail() { mails[59].age = -1; mails.sortAsc(20, 40); }
+        void Overreach() { mails.sortAsc(uint(-1), 3); })");
+    EXPECT_EQ(FailureOf([&] { Call("Sort"); }), "");
+    EXPECT_THAT(FailureOf([&] { Call("Fail"); }), HasSubstr("no age"));
+    EXPECT_THAT(FailureOf([&] { Call("Overreach"); }), HasSubstr("out of bounds"));
+}
+
 TEST_F(DomainTest, AValueCountsForWhatItHoldsWhateverItsKind) {
     const std::string cases[] = {
         "int n = m['wide']; uint8 b = m['wide']; float f = m['half']; Check(n == 5 && b == 5 && f == 0.5f);",

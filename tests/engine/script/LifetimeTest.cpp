@@ -114,7 +114,41 @@ TEST_F(LifetimeTest, RingsEndSoonHoweverDeepTheyAreHidden) {
     EXPECT_EQ(Crate::emptied, 20);
 }
 
+// A destructor can still come by the others of its ring, but nobody else.
+TEST_F(LifetimeTest, NoWeakFindsARingThatEnds) {
+    Compile(R"(
+        class Node { Node@ next; ~Node() { Crate::Lift(); next.Use(); } void Use() { Crate::Empty(); } }
+        Node@ Ring() { Node first, second; @first.next = second; @second.next = first; return first; })");
+    const Weak ring(Call("Ring").As<Ref<Object>>());
+    int found = 0;
+    Crate::lift = [&] { found += bool(ring.Lock()); };
+    EXPECT_TRUE(ring.Lock());
+    CollectAll();
+    EXPECT_EQ(found, 0);
+    EXPECT_EQ(Crate::emptied, 2);
+}
+
 using LifetimeThreads = LifetimeTest;
+
+// The other thread lets go between two searches of one frame.
+TEST_F(LifetimeThreads, AnObjectEndsOnceThoughRingsAreSearchedFor) {
+    Compile(R"(
+        class Node { Node@ next; ~Node() { if (next is null) Crate::Empty(); else Crate::Lift(); } }
+        void Ring() { Node node; @node.next = node; })");
+    std::atomic<bool> lets = false;
+    std::jthread other([&, node = domain.Make("Node")]() mutable {
+        while (!lets) std::this_thread::yield();
+        node = nullptr;
+    });
+    Crate::lift = [&] {
+        lets = true;
+        for (int turn = 0; Crate::emptied == 0 && turn < 100'000; ++turn) std::this_thread::yield();
+    };
+    Call("Ring");
+    CollectAll();
+    other.join();
+    EXPECT_EQ(Crate::emptied, 1);
+}
 
 TEST_F(LifetimeThreads, AWeakFindsAnObjectWholeOrNotAtAllWhileItsLastHolderLetsGo) {
     Compile(

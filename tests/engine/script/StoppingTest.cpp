@@ -46,21 +46,31 @@ TEST(StoppingTest, ItIsStoppedWhateverItIsDoing) {
         void Catch(Value makeLast) {
             for (int i = 0; i < 9; ++i) { try { List@ last = makeLast.Call(); throw("again"); } catch {} }
         }
+        class Link { Link@ next; Link(Link@ before) { @next = before; } }
+        void MakeObjects(Value makeLast) {
+            Link@ first;
+            for (int i = 0; i < 9; ++i) { List@ last = makeLast.Call(); @last = null; @first = Link(first); }
+        }
         void EndObjects(Value makeLast) { for (int i = 0; i < 9; ++i) { Guest guest; List@ last = makeLast.Call(); } }
         void Ask(Value fail) { try { Value answer = fail.Call(); } catch {} })");
-    for (const auto& [name, callback] : {std::pair("Catch", makeLast), {"EndObjects", makeLast}, {"Ask", fail}}) {
+    for (const auto& [name, callback] :
+         {std::pair("Catch", makeLast), {"MakeObjects", makeLast}, {"EndObjects", makeLast}, {"Ask", fail}}) {
         EXPECT_THAT(support::FailureOf([&] { support::CallScript(domain, name, {callback}); }),
                     testing::HasSubstr("was stopped"));
     }
 }
 
-TEST(StoppingTest, AnEndThatNeverEndsIsStopped) {
-    auto domain = std::make_unique<Domain>();
-    support::CompileScript(*domain, "class Endless { ~Endless() { while (true) {} } } Endless endless;");
-    const std::jthread stopper([](std::stop_token stop) {
-        while (!stop.stop_requested()) Domain::StopScripts();
-    });
-    domain.reset();
+TEST(StoppingTest, NoDestructorKeepsADomainFromItsEnd) {
+    for (const char* text : {
+             "class Endless { ~Endless() { while (true) {} } } Endless endless;",
+             "class Popup { ~Popup() { @last = this; } } Popup@ last; Popup popup;",
+             "class Phoenix { Phoenix@ self; Phoenix() { @self = this; } ~Phoenix() { @last = Phoenix(); } } Phoenix@ "
+             "last = "
+             "Phoenix();",
+         }) {
+        Domain domain;
+        support::CompileScript(domain, text);
+    }
 }
 
 TEST(StoppingThreads, WhatAFailedStartHasSetGoingIsStopped) {

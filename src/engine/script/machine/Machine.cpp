@@ -401,6 +401,9 @@ void Machine::Close() {
     // The variables' first values may have set other threads going before one of them failed.
     _othersWaitUntil = WaitClock::time_point();
     for (; _otherThreads > 0; std::this_thread::yield()) StopAll();
+    // Without a context no destructor runs. It could call nothing native any more, but keep objects, or never end.
+    _engine->SetContextCallbacks([](asIScriptEngine*, void*) -> asIScriptContext* { return nullptr; },
+                                 [](asIScriptEngine*, asIScriptContext*, void*) {});
     std::exchange(_keptForThisFrame, {});
 
     // One at a time: letting one go may end others.
@@ -409,17 +412,15 @@ void Machine::Close() {
         held.mapped()(held.key());
     }
 
-    // From here on none is left on a shelf. Destructors can still be stopped.
-    _engine->SetContextCallbacks(
-        [](asIScriptEngine* engine, void*) { return Contexts::All().Make(*engine); },
-        [](asIScriptEngine*, asIScriptContext* context, void*) { Contexts::All().Release(context); });
     for (Shelf& shelf : _shelves) {
         for (auto& place : shelf.contexts) {
             if (asIScriptContext* context = place.exchange(nullptr)) Contexts::All().Release(context);
         }
     }
     while (_engine->GetModuleCount() > 0) _engine->GetModuleByIndex(0)->Discard();
-    _engine->GarbageCollect(asGC_FULL_CYCLE, mostSearchesInAFrame);
+    for (asUINT left = 0, before = ~0u; _engine->GetGCStatistics(&left), left < before; before = left) {
+        _engine->GarbageCollect();
+    }
     _engine->ShutDownAndRelease();
     _engine = nullptr;
 }
@@ -666,37 +667,50 @@ void Machine::CollectGarbage() {
     }
     kept.clear();
 
-    // Others never wait for long: breaking a cycle runs destructors, and one may want a lock that another thread has.
-    const WaitClock::time_point now = WaitClock::now();
-    _othersWaitUntil = now + std::chrono::seconds(1);
-    const int waiting = _othersWaiting;
-    const bool isAlone = _otherThreads == waiting;
-    if (isAlone) SearchCycles();
-
+    const bool isAlone = SearchCycles();
     // Work that never pauses would keep the search off for ever. So for an eighth of the frames nothing new begins.
     _framesMissed = isAlone ? 0 : _framesMissed + 1;
     const asUINT firstToWait = std::bit_floor(_framesMissed);
     const bool othersWait = firstToWait >= 32 && 8 * (_framesMissed - firstToWait) < firstToWait;
-    _othersWaitUntil = othersWait ? now + std::chrono::milliseconds(50) : WaitClock::time_point();
+    if (othersWait) _othersWaitUntil = WaitClock::now() + std::chrono::milliseconds(50);
 }
 
-void Machine::SearchCycles() {
-    if (_fullSearches > 0) {
-        // The last one leaves nothing, however deep it lies; but destructors might make ever more.
-        _engine->GarbageCollect(asGC_FULL_CYCLE, --_fullSearches == 0 ? mostSearchesInAFrame : 1);
-    } else {
-        const asUINT extra = std::min(_cycleStepsDue, mostCycleSteps);
-        _cycleStepsDue -= extra;
-        const asUINT frames = 1 + std::min(_framesMissed, mostFramesToMakeUpFor);
-        _engine->GarbageCollect(asGC_ONE_STEP,
-                                frames * std::max(fewestCycleSteps, _objects / framesToVisitAll) + extra);
-    }
+bool Machine::SearchCycles() {
+    // The last full search leaves nothing, however deep it lies; but destructors might make ever more.
+    int searches = _fullSearches == 1 ? mostSearchesInAFrame : 1;
+    const bool isFull = _fullSearches > 0;
+    asUINT all = 0, ended = 0, endedBefore = 0;
+    _engine->GetGCStatistics(&all, &ended);
+    do {
+        if (!DetectGarbage(isFull)) return false;
+        // Others go on, since this runs destructors, and one may want a lock that another thread has.
+        endedBefore = ended;
+        _engine->GarbageCollect(asGC_DESTROY_GARBAGE);
+        _engine->GetGCStatistics(&all, &ended);
+    } while (isFull && --searches > 0 && ended != endedBefore);
+    if (isFull) --_fullSearches;
 
-    asUINT all = 0;
-    _engine->GetGCStatistics(&all);
     const uint64_t due = _cycleStepsDue + uint64_t(cycleStepsForNewObject) * (std::max(all, _objects) - _objects);
     _cycleStepsDue = static_cast<asUINT>(std::min<uint64_t>(due, uint64_t(cycleStepsForNewObject) * all));
     _objects = all;
+    return true;
+}
+
+bool Machine::DetectGarbage(bool isFull) {
+    _othersWaitUntil = WaitClock::time_point::max();
+    const int waiting = _othersWaiting;
+    const bool isAlone = _otherThreads == waiting;
+    if (isAlone && isFull) {
+        _engine->GarbageCollect(asGC_DETECT_GARBAGE | asGC_FULL_CYCLE);
+    } else if (isAlone) {
+        const asUINT extra = std::min(_cycleStepsDue, mostCycleSteps);
+        _cycleStepsDue -= extra;
+        const asUINT frames = 1 + std::min(_framesMissed, mostFramesToMakeUpFor);
+        _engine->GarbageCollect(asGC_DETECT_GARBAGE,
+                                frames * std::max(fewestCycleSteps, _objects / framesToVisitAll) + extra);
+    }
+    _othersWaitUntil = WaitClock::time_point();
+    return isAlone;
 }
 
 }  // namespace engine::script

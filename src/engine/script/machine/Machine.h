@@ -111,7 +111,8 @@ private:
     static void KeepMessage(const asSMessageInfo* message, Machine* machine);
     static void CallNative(asIScriptGeneric* call);
 
-    void SearchCycles();
+    bool SearchCycles();  // false when other threads keep it off
+    bool DetectGarbage(bool isFull);
 
     asIScriptContext* TakeContext();
     void GiveBack(asIScriptContext* context);

@@ -72,7 +72,7 @@ void Program::Build(const Offer& offer, ByteSpan code) {
 // The engine would do it when it first compiles or makes a context: in the compiler's copy of this process and here
 // once more, and then for native callers perhaps on two threads at once.
 void Program::CompleteRegistration() {
-    _machine.Engine().ReturnContext(_machine.Engine().RequestContext());
+    _machine.Engine().CreateContext()->Release();  // a new one: those on a shelf are taken as they are
 }
 
 void Program::LoadCode(std::string_view bases) {

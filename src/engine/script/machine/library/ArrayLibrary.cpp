@@ -65,18 +65,18 @@ auto WithOther(const Array& array, const Array& other, Body body) -> decltype(bo
     return body();
 }
 
-// Nothing when the comparison has thrown; its exception is then the caller's.
-std::optional<std::vector<asUINT>> SortedPlaces(Array& array, asIScriptFunction& less, asUINT start, asUINT count) {
-    asIScriptEngine& engine = *less.GetEngine();
+// Nothing when the comparison has thrown; its exception is then the caller's. `isLess` asks it about two places.
+template <class Ask>
+std::optional<std::vector<asUINT>> SortedPlaces(asIScriptEngine& engine, asUINT start, asUINT count, Ask isLess) {
     asIScriptContext& context = *engine.RequestContext();
     std::vector<asUINT> places(count);
     std::iota(places.begin(), places.end(), start);
 
     bool failed = false;
     MergeSort(places, [&](asUINT a, asUINT b) {
-        failed = failed || context.Prepare(&less) < 0 || context.SetArgAddress(0, array.At(a)) < 0 ||
-                 context.SetArgAddress(1, array.At(b)) < 0 || context.Execute() != asEXECUTION_FINISHED;
-        return !failed && context.GetReturnByte() != 0;
+        const std::optional<bool> answer = failed ? std::nullopt : isLess(context, a, b);
+        failed = !answer;
+        return answer.value_or(false);
     });
     if (failed) Machine::PassOn(context);
     engine.ReturnContext(&context);
@@ -84,21 +84,57 @@ std::optional<std::vector<asUINT>> SortedPlaces(Array& array, asIScriptFunction&
 }
 
 // Stable. The elements move only at the end, so the comparison may read the array, and a failure changes nothing.
+template <class Ask>
+void SortBy(Array& array, asUINT start, asUINT count, Ask isLess) {
+    const Operation operation(array, Use::Read);
+    asIScriptEngine& engine = *array.GetArrayObjectType()->GetEngine();
+    const auto places = SortedPlaces(engine, start, count, isLess);
+    if (!places) return;
+
+    const int typeId = array.GetElementTypeId();
+    const size_t size = typeId & asTYPEID_MASK_OBJECT ? sizeof(void*) : engine.GetSizeOfPrimitiveType(typeId);
+    auto* cells = static_cast<std::byte*>(array.GetBuffer());
+    const Bytes before(cells, cells + array.GetSize() * size);
+    for (size_t to = start; const asUINT from : *places) std::memcpy(cells + to++ * size, &before[from * size], size);
+}
+
 void Sort(Array& array, asIScriptFunction* less, asUINT start, asUINT count) {
     if (!Operation::MayBegin(array, Use::Change) || array.IsEmpty()) return;
     if (!less) return void(asGetActiveContext()->SetException("there is no comparison"));
     if (!array.At(start)) return;
 
-    const Operation operation(array, Use::Read);
-    const auto places = SortedPlaces(array, *less, start, std::min(count, array.GetSize() - start));
-    if (!places) return;
+    const auto isLess = [&](asIScriptContext& context, asUINT a, asUINT b) -> std::optional<bool> {
+        if (context.Prepare(less) < 0 || context.SetArgAddress(0, array.At(a)) < 0 ||
+            context.SetArgAddress(1, array.At(b)) < 0 || context.Execute() != asEXECUTION_FINISHED) {
+            return std::nullopt;
+        }
+        return context.GetReturnByte() != 0;
+    };
+    SortBy(array, start, std::min(count, array.GetSize() - start), isLess);
+}
 
-    const int typeId = array.GetElementTypeId();
-    const size_t size =
-        typeId & asTYPEID_MASK_OBJECT ? sizeof(void*) : less->GetEngine()->GetSizeOfPrimitiveType(typeId);
-    auto* cells = static_cast<std::byte*>(array.GetBuffer());
-    const Bytes before(cells, cells + array.GetSize() * size);
-    for (size_t to = start; const asUINT from : *places) std::memcpy(cells + to++ * size, &before[from * size], size);
+// Objects by their opCmp, null first. The add-on sorts the rest, and says where there is no opCmp.
+void SortByOrder(Array& array, asUINT start, asUINT count, bool isAscending) {
+    if (!Operation::MayBegin(array, Use::Change)) return;
+    if (count > 1 && (count > array.GetSize() || start > array.GetSize() - count)) {
+        return void(asGetActiveContext()->SetException("Index out of bounds"));
+    }
+    const void* comparisons = array.GetArrayObjectType()->GetUserData(comparisonsId);
+    asIScriptFunction* opCmp = comparisons ? Load<asIScriptFunction*>(comparisons) : nullptr;  // it comes first
+    if (!opCmp) return isAscending ? array.SortAsc(start, count) : array.SortDesc(start, count);
+    if (count < 2) return;
+
+    void* const* objects = static_cast<void**>(array.GetBuffer());
+    SortBy(array, start, count, [&](asIScriptContext& context, asUINT a, asUINT b) -> std::optional<bool> {
+        void* first = objects[isAscending ? a : b];
+        void* second = objects[isAscending ? b : a];
+        if (!first || !second) return !first && second;
+        if (context.Prepare(opCmp) < 0 || context.SetObject(first) < 0 || context.SetArgObject(0, second) < 0 ||
+            context.Execute() != asEXECUTION_FINISHED) {
+            return std::nullopt;
+        }
+        return static_cast<int>(context.GetReturnDWord()) < 0;
+    });
 }
 
 void* Element(Array& array, asUINT index) {
@@ -224,10 +260,10 @@ void AddChanging(Registrar& add) {
     change("void reserve(uint length)", [](Array& a, asUINT length) { a.Reserve(length); });
     change("void resize(uint length)", [](Array& a, asUINT length) { WithRoom(a, length).Resize(length); });
     change("void reverse()", [](Array& a) { a.Reverse(); });
-    change("void sortAsc()", [](Array& a) { a.SortAsc(); });
-    change("void sortDesc()", [](Array& a) { a.SortDesc(); });
-    change("void sortAsc(uint startAt, uint count)", [](Array& a, asUINT start, asUINT count) { a.SortAsc(start, count); });
-    change("void sortDesc(uint startAt, uint count)", [](Array& a, asUINT start, asUINT count) { a.SortDesc(start, count); });
+    add.Method("void sortAsc()", [](Array& a) { SortByOrder(a, 0, a.GetSize(), true); });
+    add.Method("void sortDesc()", [](Array& a) { SortByOrder(a, 0, a.GetSize(), false); });
+    add.Method("void sortAsc(uint startAt, uint count)", [](Array& a, asUINT start, asUINT count) { SortByOrder(a, start, count, true); });
+    add.Method("void sortDesc(uint startAt, uint count)", [](Array& a, asUINT start, asUINT count) { SortByOrder(a, start, count, false); });
     add.Method("void sort(const less&in, uint startAt = 0, uint count = uint(-1))", Sort);
 }
 // clang-format on
