@@ -307,7 +307,7 @@ TEST_F(DomainTest, AnArrayIsSortedWhateverItsOpCmpSays) {
         class Mail {
             int age;
             Mail(int years) { age = years; }
-            int opCmp(const Mail&in other) const { if (age < 0) throw("no age"); return age > other.age ? 1 : -1; }
+            int opCmp(const Mail&in other) const { if (age < 0 || other.age < 0) throw("no age"); return age > other.age ? 1 : -1; }
         }
         array<Mail@> mails(60);
         void Sort() {
@@ -317,10 +317,12 @@ TEST_F(DomainTest, AnArrayIsSortedWhateverItsOpCmpSays) {
             mails.sortAsc();
             Check(mails[19] is null && mails[20].age == 0 && mails[59].age == 2);
         }
-        void Fail() { mails[59].age = -1; mails.sortAsc(20, 40); }
+        void Fail() { mails[59].age = -1; mails.sortDesc(); Check(mails[59].age == -1); }
         void Overreach() { mails.sortAsc(uint(-1), 3); })");
     EXPECT_EQ(FailureOf([&] { Call("Sort"); }), "");
-    EXPECT_THAT(FailureOf([&] { Call("Fail"); }), HasSubstr("no age"));
+    const support::LogCapture log;
+    EXPECT_EQ(FailureOf([&] { Call("Fail"); }), "");
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("no age")));
     EXPECT_THAT(FailureOf([&] { Call("Overreach"); }), HasSubstr("out of bounds"));
 }
 

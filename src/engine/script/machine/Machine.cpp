@@ -569,11 +569,15 @@ std::string Machine::StackTrace() {
     return Run::Trace();
 }
 
-void Machine::PassOn(asIScriptContext& failed) {
+ScriptError Machine::ErrorOf(asIScriptContext& failed) {
     const char* text = failed.GetExceptionString();
     std::string trace;
     AppendTrace(trace, failed);
-    Run::PassOn(ScriptError(text ? text : "the script was stopped", trace + StackTrace()), *asGetActiveContext());
+    return ScriptError(text ? text : "the script was stopped", trace + StackTrace());
+}
+
+void Machine::PassOn(asIScriptContext& failed) {
+    Run::PassOn(ErrorOf(failed), *asGetActiveContext());
 }
 
 void Machine::StopAll() {

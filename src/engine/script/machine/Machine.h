@@ -7,6 +7,7 @@
 
 namespace engine {
 class ScriptClass;
+class ScriptError;
 class ScriptLink;
 }  // namespace engine
 
@@ -78,7 +79,9 @@ public:
     static bool TooDeep();  // whether Call refuses any call, since those around it have gone too deep
     static std::string StackTrace();
 
-    // For a native function that has run script code in a context of its own: its exception goes on to the caller.
+    // For a native function that has run script code in a context of its own: its exception, which PassOn hands on to
+    // the caller.
+    static ScriptError ErrorOf(asIScriptContext& failed);
     static void PassOn(asIScriptContext& failed);
 
     static void StopAll();  // see Domain::StopScripts

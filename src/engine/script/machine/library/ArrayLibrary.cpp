@@ -3,6 +3,7 @@
 // behind a guard.
 
 #include "engine/core/MergeSort.h"
+#include "engine/script/ScriptClass.h"
 #include "engine/script/machine/library/Library.h"
 
 #include <scriptarray/scriptarray.h>
@@ -65,9 +66,10 @@ auto WithOther(const Array& array, const Array& other, Body body) -> decltype(bo
     return body();
 }
 
-// Nothing when the comparison has thrown; its exception is then the caller's. `isLess` asks it about two places.
+// `isLess` asks the comparison about two places, and gives nothing when that has thrown. `fail` gets its context then.
 template <class Ask>
-std::optional<std::vector<asUINT>> SortedPlaces(asIScriptEngine& engine, asUINT start, asUINT count, Ask isLess) {
+std::optional<std::vector<asUINT>> SortedPlaces(asIScriptEngine& engine, asUINT start, asUINT count, Ask isLess,
+                                                void (*fail)(asIScriptContext&)) {
     asIScriptContext& context = *engine.RequestContext();
     std::vector<asUINT> places(count);
     std::iota(places.begin(), places.end(), start);
@@ -78,17 +80,17 @@ std::optional<std::vector<asUINT>> SortedPlaces(asIScriptEngine& engine, asUINT 
         failed = !answer;
         return answer.value_or(false);
     });
-    if (failed) Machine::PassOn(context);
+    if (failed) fail(context);
     engine.ReturnContext(&context);
     return failed ? std::nullopt : std::optional(std::move(places));
 }
 
 // Stable. The elements move only at the end, so the comparison may read the array, and a failure changes nothing.
 template <class Ask>
-void SortBy(Array& array, asUINT start, asUINT count, Ask isLess) {
+void SortBy(Array& array, asUINT start, asUINT count, Ask isLess, void (*fail)(asIScriptContext&)) {
     const Operation operation(array, Use::Read);
     asIScriptEngine& engine = *array.GetArrayObjectType()->GetEngine();
-    const auto places = SortedPlaces(engine, start, count, isLess);
+    const auto places = SortedPlaces(engine, start, count, isLess, fail);
     if (!places) return;
 
     const int typeId = array.GetElementTypeId();
@@ -110,10 +112,11 @@ void Sort(Array& array, asIScriptFunction* less, asUINT start, asUINT count) {
         }
         return context.GetReturnByte() != 0;
     };
-    SortBy(array, start, std::min(count, array.GetSize() - start), isLess);
+    SortBy(array, start, std::min(count, array.GetSize() - start), isLess, Machine::PassOn);
 }
 
-// Objects by their opCmp, null first. The add-on sorts the rest, and says where there is no opCmp.
+// Objects by their opCmp, null first; what that throws is only logged. The add-on sorts the rest, and says where there
+// is no opCmp.
 void SortByOrder(Array& array, asUINT start, asUINT count, bool isAscending) {
     if (!Operation::MayBegin(array, Use::Change)) return;
     if (count > 1 && (count > array.GetSize() || start > array.GetSize() - count)) {
@@ -125,7 +128,7 @@ void SortByOrder(Array& array, asUINT start, asUINT count, bool isAscending) {
     if (count < 2) return;
 
     void* const* objects = static_cast<void**>(array.GetBuffer());
-    SortBy(array, start, count, [&](asIScriptContext& context, asUINT a, asUINT b) -> std::optional<bool> {
+    const auto isLess = [&](asIScriptContext& context, asUINT a, asUINT b) -> std::optional<bool> {
         void* first = objects[isAscending ? a : b];
         void* second = objects[isAscending ? b : a];
         if (!first || !second) return !first && second;
@@ -134,7 +137,8 @@ void SortByOrder(Array& array, asUINT start, asUINT count, bool isAscending) {
             return std::nullopt;
         }
         return static_cast<int>(context.GetReturnDWord()) < 0;
-    });
+    };
+    SortBy(array, start, count, isLess, [](asIScriptContext& failed) { Log::Unhandled(Machine::ErrorOf(failed)); });
 }
 
 void* Element(Array& array, asUINT index) {
