@@ -269,8 +269,17 @@ TEST_F(ScriptContainersTest, JsonFillsAndShowsTheScriptsOwnClasses) {
         }
         try { Json::Parse<Sent>('{"at": {}}'); Check(false); } catch { Check(getExceptionInfo() == "at: JSON can't hold this DateTime"); }
         try { Json::Parse<Node>(deep); Check(false); } catch { Check(getExceptionInfo().findFirst("line 1") == 0); }
-        try { Json::Write(loop); Check(false); } catch { Check(getExceptionInfo().findFirst("contains itself") > 0); })",
+        try { Json::Write(loop); Check(false); } catch { Check(getExceptionInfo().findFirst("contains itself") > 0); }
+        for (int i = 1; i < 5; i++) {
+            namesLeft = i;
+            try { Json::Parse<Album>('{"pictures": [{}, {}]}'); } catch {}
+            Check(albums == 0);
+        })",
         R"(
+        int albums, namesLeft;
+        string Name() { if (--namesLeft == 0) throw("no name"); return ""; }
+        class Picture { string name = Name(); }
+        class Album { array<Picture> pictures; Album() { ++albums; } ~Album() { --albums; } }
         enum State { New, Read }
         class Pages : Base::ObjectList {}
         class Book : Base::DictionaryLong {}
