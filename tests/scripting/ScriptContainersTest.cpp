@@ -270,7 +270,7 @@ TEST_F(ScriptContainersTest, JsonFillsAndShowsTheScriptsOwnClasses) {
         try { Json::Parse<Sent>('{"at": {}}'); Check(false); } catch { Check(getExceptionInfo() == "at: JSON can't hold this DateTime"); }
         try { Json::Parse<Node>(deep); Check(false); } catch { Check(getExceptionInfo().findFirst("line 1") == 0); }
         try { Json::Write(loop); Check(false); } catch { Check(getExceptionInfo().findFirst("contains itself") > 0); }
-        for (int i = 1; i < 5; i++) {
+        for (int i = 1; i < 8; i++) {
             namesLeft = i;
             try { Json::Parse<Album>('{"pictures": [{}, {}]}'); } catch {}
             Check(albums == 0);
