@@ -680,18 +680,17 @@ void Machine::CollectGarbage() {
 }
 
 bool Machine::SearchCycles() {
+    const bool isFull = _fullSearches > 0;
     // The last full search leaves nothing, however deep it lies; but destructors might make ever more.
     int searches = _fullSearches == 1 ? mostSearchesInAFrame : 1;
-    const bool isFull = _fullSearches > 0;
     asUINT all = 0, ended = 0, endedBefore = 0;
-    _engine->GetGCStatistics(&all, &ended);
     do {
         if (!DetectGarbage(isFull)) return false;
-        // Others go on, since this runs destructors, and one may want a lock that another thread has.
-        endedBefore = ended;
+        _engine->GetGCStatistics(&all, &endedBefore);
+        // Others go on meanwhile: this runs destructors, and one may want a lock that another thread has.
         _engine->GarbageCollect(asGC_DESTROY_GARBAGE);
         _engine->GetGCStatistics(&all, &ended);
-    } while (isFull && --searches > 0 && ended != endedBefore);
+    } while (--searches > 0 && ended != endedBefore);
     if (isFull) --_fullSearches;
 
     const uint64_t due = _cycleStepsDue + uint64_t(cycleStepsForNewObject) * (std::max(all, _objects) - _objects);

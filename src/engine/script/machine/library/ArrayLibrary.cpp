@@ -66,10 +66,12 @@ auto WithOther(const Array& array, const Array& other, Body body) -> decltype(bo
     return body();
 }
 
-// `isLess` asks the comparison about two places, and gives nothing when that has thrown. `fail` gets its context then.
+// Stable. `isLess` asks a comparison about two places, and gives nothing when that has thrown; `fail` gets its context
+// then. The elements move only at the end, so the comparison may read the array, and a failure changes nothing.
 template <class Ask>
-std::optional<std::vector<asUINT>> SortedPlaces(asIScriptEngine& engine, asUINT start, asUINT count, Ask isLess,
-                                                void (*fail)(asIScriptContext&)) {
+void SortBy(Array& array, asUINT start, asUINT count, Ask isLess, void (*fail)(asIScriptContext&)) {
+    const Operation operation(array, Use::Read);
+    asIScriptEngine& engine = *array.GetArrayObjectType()->GetEngine();
     asIScriptContext& context = *engine.RequestContext();
     std::vector<asUINT> places(count);
     std::iota(places.begin(), places.end(), start);
@@ -82,22 +84,13 @@ std::optional<std::vector<asUINT>> SortedPlaces(asIScriptEngine& engine, asUINT 
     });
     if (failed) fail(context);
     engine.ReturnContext(&context);
-    return failed ? std::nullopt : std::optional(std::move(places));
-}
-
-// Stable. The elements move only at the end, so the comparison may read the array, and a failure changes nothing.
-template <class Ask>
-void SortBy(Array& array, asUINT start, asUINT count, Ask isLess, void (*fail)(asIScriptContext&)) {
-    const Operation operation(array, Use::Read);
-    asIScriptEngine& engine = *array.GetArrayObjectType()->GetEngine();
-    const auto places = SortedPlaces(engine, start, count, isLess, fail);
-    if (!places) return;
+    if (failed) return;
 
     const int typeId = array.GetElementTypeId();
     const size_t size = typeId & asTYPEID_MASK_OBJECT ? sizeof(void*) : engine.GetSizeOfPrimitiveType(typeId);
     auto* cells = static_cast<std::byte*>(array.GetBuffer());
     const Bytes before(cells, cells + array.GetSize() * size);
-    for (size_t to = start; const asUINT from : *places) std::memcpy(cells + to++ * size, &before[from * size], size);
+    for (size_t to = start; const asUINT from : places) std::memcpy(cells + to++ * size, &before[from * size], size);
 }
 
 void Sort(Array& array, asIScriptFunction* less, asUINT start, asUINT count) {
