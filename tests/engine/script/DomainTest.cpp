@@ -407,6 +407,11 @@ TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
         {"switch (1) { case mail.size: break; }", "Case expressions must be constants"},
         {"mails.insertLast(sealed);", "No default constructor"},
         {"Open(5);", "No matching signatures"},
+        {"any = Value(Task(Open));", "No matching signatures"},
+        {"door.next = door;", "no get accessor"},
+        {"door.onOpen();", "no get accessor"},
+        {"door.width++;", "Property accessors"},
+        {"--door.width;", "Property accessors"},
         {"Steps@ steps = cast<Steps>(mail);", "only as a Value"},
         {"Steps@ steps = cast<Steps>(named);", "only as a Value"},
     };
@@ -414,15 +419,72 @@ TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
         const std::string text = fmt::format(
             R"(interface Named {{}} Value any; List list;
             class Sealed {{ Sealed(int) {{}} }} Sealed sealed(1); void Open(Sealed& sealed) {{}}
-            class Mail : Named {{ int size; Mail() {{}} Mail(Sealed@) {{}} }}
-            void Try(Mail@ mail, Named@ named, array<Mail@>@ mails) {{
+            class Mail : Named {{ int size; Mail() {{}} Mail(Sealed@) {{}} }} funcdef void Task();
+            class Door {{ int width; void set_width(int) {{}} void set_next(Door@) {{}} void set_onOpen(Task@) {{}} }}
+            void Try(Door@ door, Mail@ mail, Named@ named, array<Mail@>@ mails) {{
                 {}
                 any = 1;
             }})",
             statement);
         domain.Load(support::ScriptPackage({{"Empty.as", ""}, {"Mail.as", text}}));
-        EXPECT_THAT(FailureOf([&] { domain.Compile(); }), AllOf(StartsWith("Mail.as:5: "), HasSubstr(message)))
+        EXPECT_THAT(FailureOf([&] { domain.Compile(); }), AllOf(StartsWith("Mail.as:6: "), HasSubstr(message)))
             << statement;
+    }
+}
+
+TEST_F(DomainTest, FirstValuesFindWhatTheyUseWhereverItIsDeclared) {
+    const char* const values[] = {
+        "Later()",
+        "Ask(Heir())",
+        "AskKnown(Heir())",
+        "Do(Later)",
+        "Do(function() { return later[0]; })",
+        "Heir().Telling()()",
+        "Heir().age",
+        "Heir().years",
+        "Heir() + 0",
+        "LengthOfAll(array<Heir>(3))",
+        "End()",
+    };
+    std::string text = R"(
+        funcdef int Getter();
+        interface Known { int Tell(); }
+        class Base { int Ask() { return 0; } int years = Later(); }
+        class Heir : Base, Known {
+            int age;
+            Heir() { age = later[0]; }
+            int Ask() override { return later[0]; }
+            int Tell() { return later[0]; }
+            int opAdd(int more) { return later[0] + more; }
+            Getter@ Telling() { return Getter(this.Tell); }
+        }
+        class Ending { ~Ending() { ended = later[0]; } }
+        int ended;
+        int End() { { Ending ending; } return ended; }
+        int Later() { return later[0]; }
+        int Ask(Base@ base) { return base.Ask(); }
+        int AskKnown(Known@ known) { return known.Tell(); }
+        int Do(Getter@ getter) { return getter(); }
+        int LengthOfAll(const array<Heir>&in heirs) { return heirs[2].age; }
+
+        class Friend {
+            Friend@ other;
+            Friend(bool isFirst) { @other = isFirst ? second : first; }
+        }
+        Friend@ first = Friend(true), second = Friend(false);
+        bool HaveMet() { return first.other is null && second.other is first; })";
+    for (size_t i = 0; i < std::size(values); ++i) text += fmt::format("\nconst int value{} = {};", i, values[i]);
+    const std::map<std::string, std::string> files = {{"A.as", text}, {"B.as", "array<int> later = {7};"}};
+    domain.Load(support::ScriptPackage(files));
+    domain.Compile();
+    Domain again;
+    again.Load(support::ScriptPackage(files));
+    again.Compile(domain.Code());
+    for (const Domain* each : {&domain, &again}) {
+        for (size_t i = 0; i < std::size(values); ++i) {
+            EXPECT_EQ(each->FindClass("")->FindField(fmt::format("value{}", i)).Get(), Value(7)) << values[i];
+        }
+        EXPECT_EQ(support::CallScript(*each, "HaveMet"), Value(true));
     }
 }
 

@@ -58,10 +58,13 @@ bool Holds(const std::string& statements) {
                 int Rank() const { return 2; }
                 int Whole() const { return gold + food + this.gold + Rank(); }
             }
+            class City : Town { void Feed() { food = 3; this.food = food; } int Rich() { return gold; } }
+            enum Right { Read = 1, Write = 2, Both = Read | Write }
             int gems = 5;
             int get_gems() { return gems * 2; }
             namespace Wide { namespace Land { int Size() { return 3; } } }
             void Name(string&out name) { name = "Rome"; }
+            void LeaveAlone(int&out number, double&out share, Hero@&out hero) {}
             Hero@ first = Hero();
             int AgeOf(const Mail&in mail) { return mail.age; }
             Mail@ oldest;
@@ -70,6 +73,7 @@ bool Holds(const std::string& statements) {
             class Letter { string text = "long enough to lie on the heap"; Letter() {} Letter(Letter@ other) { text = other.text; } }
             Mail@ Oldest() { return oldest; }
             Mail@ get_eldest() property { return oldest; }
+            Mail get_copyOfEldest() property { return oldest; }
             Mail Copied() { return Oldest(); }
             void Grow(Mail mail) { ++mail.age; }
             void GrowIt(Mail&in mail) { ++mail.age; }
@@ -153,6 +157,10 @@ TEST(MendsTest, AllHold) {
             Grow(Oldest()); GrowIt(Oldest()); Mail@ copy = Copied(); ++copy.age;
             array<Hero> team = {first.Self()}; ++team[0].power;
             Check(oldest.age == 7 && first.power == 3);)",
+        "@oldest = Mail(7); Mail@ copy = @copyOfEldest; Check(copy.age == 7 && copy !is oldest);",
+        R"(int number = heroes + 333; double share = (number + 0.5) * 2; Hero@ hero = first.Self();
+            LeaveAlone(number, share, hero);
+            Check(number == 0 && share == 0 && hero is null);)",
         "Letter letter; Check(LengthOf(letter) == 30 && LengthOf(letter) == 30);",
         "@oldest = Mail(7); Mail mail; mail = eldest; Check(mail.age == 7);",
         "List list = {7}; Check(countAll(list) == 2 && list.Count() == 1);",
@@ -178,6 +186,8 @@ TEST(MendsTest, AllHold) {
         "Town town; Check(town.Whole() == 17 && town.gold == 10 && gems == 5);",
         "Town town; town.food = 2; town.gold = 1; town.set_walls(3); Check(town.food == 4 && town.gold + town.walls() "
         "== 5);",
+        "City city; city.Feed(); Check(city.food == 12 && city.Rich() == 10);",
+        "Check(int(Right::Both) == 3);",
         "Check(::Wide::Land::Size() == 3);",
         "int64 flags = 5000000005; flags &= ~4; Check(flags == 5000000001);",
         "double number = 3000000000; Check(uint(number) == 3000000000 && uint(3000000000.0) == 3000000000);",

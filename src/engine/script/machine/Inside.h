@@ -1,5 +1,8 @@
 #pragma once
 
+#include <as_module.h>
+#include <as_objecttype.h>
+#include <as_property.h>
 #include <as_scriptfunction.h>
 #include <as_scriptobject.h>
 #include <as_string.h>

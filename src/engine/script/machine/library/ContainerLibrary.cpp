@@ -2,6 +2,7 @@
 #include "engine/script/ListReader.h"
 #include "engine/script/Ordering.h"
 #include "engine/script/machine/Binder.h"
+#include "engine/script/machine/Inside.h"
 #include "engine/script/machine/library/Library.h"
 
 #include <fmt/format.h>
@@ -203,7 +204,9 @@ void RegisterDictionaryMaking(Machine& machine, const std::string& name, const D
     machine.BindFactory(name, name + "@ f()", make);
     machine.BindFactory(name, name + "@ f(int capacity) explicit", make);
     machine.BindFactory(name, name + "@ f(const ::Map@) explicit", make);
-    machine.BindFactory(name, fmt::format("{0}@ f(const {0}@) explicit", name), make);  // by which it passes by value
+    // By that one it also passes by value. One of its own for that would leave ILDictionary(null) the choice.
+    asSTypeBehaviour& made = static_cast<asCObjectType*>(machine.Engine().GetTypeInfoByDecl(name.c_str()))->beh;
+    made.copyfactory = made.factories[made.factories.GetLength() - 1];
     machine.BindMethod(name, "void opAssign(const ::Map@)", [](Object* self, std::span<const Value> arguments) {
         AssignWhole(*self, arguments[0]);
         return Value();

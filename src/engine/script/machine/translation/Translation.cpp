@@ -4,6 +4,7 @@
 #include "engine/script/machine/Binder.h"
 #include "engine/script/machine/Inside.h"
 #include "engine/script/machine/translation/Checks.h"
+#include "engine/script/machine/translation/FirstValues.h"
 #include "engine/script/machine/translation/ProcessCopy.h"
 
 #include <fmt/format.h>
@@ -112,6 +113,7 @@ void Compile(Machine& machine, asIScriptModule& module, const Binder& binder, co
     beingCompiled = &texts;
     asOnText = [](const char* text) { beingCompiled->Reach(text); };
     if (module.Build() < 0 || FindHiddenVariables(module, complain)) return;
+    OrderFirstValues(module);
     FindPartialCopies(module, warn);
     FindUnheardOverrides(module, binder, warn);
     TellOf(News::Code, CodeOf(module, bases));

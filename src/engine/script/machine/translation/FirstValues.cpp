@@ -1,0 +1,146 @@
+#include "engine/script/machine/translation/FirstValues.h"
+
+#include "engine/script/machine/Inside.h"
+#include "engine/script/machine/Marshal.h"
+
+#include <boost/graph/adjacency_list.hpp>
+#include <boost/graph/strong_components.hpp>
+
+#include <unordered_map>
+
+namespace engine::script {
+namespace {
+
+// Which variables and functions use which, of those that first values can come to.
+class Uses {
+public:
+    explicit Uses(asCModule& module) : _engine(*module.GetEngine()) {
+        FindBodies(module);
+        for (auto at = module.m_scriptGlobals.List(); at; at++) {
+            _places.emplace(at->GetAddressOfValue(), add_vertex(_uses));
+        }
+        for (auto at = module.m_scriptGlobals.List(); at; at++) {
+            Use(_places.at(at->GetAddressOfValue()), at->GetInitFunc());
+        }
+        while (!_unread.empty()) {
+            const asIScriptFunction& next = *_unread.back();
+            _unread.pop_back();
+            Read(next);
+        }
+    }
+
+    // For each variable a number, which is higher than those of all that it uses and that don't use it.
+    std::vector<int> Ranks() const {
+        std::vector<int> ranks(num_vertices(_uses));
+        boost::strong_components(_uses, ranks.data());
+        return ranks;
+    }
+
+private:
+    // Which ones a call of a virtual method or through an interface may mean.
+    void FindBodies(const asIScriptModule& module) {
+        for (asUINT i = 0; i < module.GetObjectTypeCount(); ++i) {
+            const asITypeInfo& type = *module.GetObjectTypeByIndex(i);
+            for (asUINT place = 0; place < type.GetMethodCount(); ++place) {
+                const asIScriptFunction* body = type.GetMethodByIndex(place, false);
+                _bodies[type.GetMethodByIndex(place)].push_back(body);
+                for (asUINT face = 0; face < type.GetInterfaceCount(); ++face) {
+                    const asITypeInfo& interface = *type.GetInterface(face);
+                    for (asUINT method = 0; method < interface.GetMethodCount(); ++method) {
+                        const asIScriptFunction* declared = interface.GetMethodByIndex(method);
+                        if (SignatureOf(*declared) == SignatureOf(*body)) _bodies[declared].push_back(body);
+                    }
+                }
+            }
+        }
+    }
+
+    static int SignatureOf(const asIScriptFunction& function) {
+        return static_cast<const asCScriptFunction&>(function).signatureId;
+    }
+
+    void Use(size_t user, const asIScriptFunction* function) {
+        if (!function) return;
+        const auto [place, isNew] = _places.try_emplace(function);
+        if (isNew) {
+            place->second = add_vertex(_uses);
+            _unread.push_back(function);
+        }
+        add_edge(user, place->second, _uses);
+    }
+
+    // Its objects may end there, and an array also makes its elements.
+    void Use(size_t user, const asITypeInfo& type) {
+        for (asUINT i = 0; i < type.GetBehaviourCount(); ++i) {
+            asEBehaviours kind;
+            const asIScriptFunction* function = type.GetBehaviourByIndex(i, &kind);
+            if (kind == asBEHAVE_DESTRUCT) Use(user, function);
+        }
+        for (asUINT i = 0; i < type.GetSubTypeCount(); ++i) {
+            const asCObjectType* element = CastToObjectType(static_cast<asCTypeInfo*>(type.GetSubType(i)));
+            if (!element) continue;
+            Use(user, *element);
+            Use(user, _engine.GetFunctionById(element->GetDefaultMaker()));
+        }
+    }
+
+    void Read(const asIScriptFunction& function) {
+        const size_t user = _places.at(&function);
+        if (const auto bodies = _bodies.find(&function); bodies != _bodies.end()) {
+            for (const asIScriptFunction* body : bodies->second) Use(user, body);
+        }
+
+        asUINT size = 0;
+        const asDWORD* const code = const_cast<asIScriptFunction&>(function).GetByteCode(&size);
+        for (const asDWORD* at = code; at < code + size;) {
+            const auto instruction = static_cast<asEBCInstr>(*reinterpret_cast<const asBYTE*>(at));
+            const auto pointer = [&] { return Load<const void*>(at + 1); };
+            switch (instruction) {
+                case asBC_CALL:
+                case asBC_CALLINTF: Use(user, _engine.GetFunctionById(asBC_INTARG(at))); break;
+                case asBC_FuncPtr: Use(user, static_cast<const asCScriptFunction*>(pointer())); break;
+                case asBC_ALLOC: Use(user, _engine.GetFunctionById(asBC_INTARG(at + AS_PTR_SIZE))); [[fallthrough]];
+                case asBC_OBJTYPE:
+                case asBC_FREE:
+                case asBC_REFCPY:
+                case asBC_RefCpyV: Use(user, *static_cast<const asCTypeInfo*>(pointer())); break;
+                case asBC_PGA:
+                case asBC_PshGPtr:
+                case asBC_LDG:
+                case asBC_PshG4:
+                case asBC_LdGRdR4:
+                case asBC_CpyGtoV4:
+                case asBC_CpyVtoG4:
+                case asBC_SetG4:
+                    if (const auto variable = _places.find(pointer()); variable != _places.end()) {
+                        add_edge(user, variable->second, _uses);
+                    }
+                    break;
+                default: break;
+            }
+            at += asBCTypeSize[asBCInfo[instruction].type];
+        }
+    }
+
+    const asIScriptEngine& _engine;
+    std::unordered_map<const void*, std::vector<const asIScriptFunction*>> _bodies;
+    std::unordered_map<const void*, size_t> _places;  // of variables, by the address of their value, and of functions
+    std::vector<const asIScriptFunction*> _unread;
+    boost::adjacency_list<boost::setS, boost::vecS, boost::directedS> _uses;
+};
+
+}  // namespace
+
+void OrderFirstValues(asIScriptModule& module) {
+    auto& inside = static_cast<asCModule&>(module);
+    const std::vector<int> ranks = Uses(inside).Ranks();
+    std::vector<std::pair<int, asCGlobalProperty*>> variables;
+    for (auto at = inside.m_scriptGlobals.List(); at; at++) variables.emplace_back(ranks[variables.size()], *at);
+    std::ranges::stable_sort(variables, {}, &std::pair<int, asCGlobalProperty*>::first);
+
+    asCSymbolTable<asCGlobalProperty> ordered;
+    for (const auto& [rank, variable] : variables) ordered.Put(variable);
+    inside.m_scriptGlobals.SwapWith(ordered);
+}
+
+}  // namespace engine::script
