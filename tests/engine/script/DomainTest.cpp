@@ -203,6 +203,15 @@ TEST_F(DomainTest, AWarningNamesEachClassThatIsCopiedWithoutItsOwnMembers) {
     EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Test.as:4: Chest is copied by the opAssign of Thing")));
 }
 
+TEST_F(DomainTest, AWarningTellsOfALostSignButNotOfBits) {
+    const support::LogCapture log;
+    Compile(R"(
+        uint all = ~0, rest = ~1 & ~2;
+        bool HasAll(uint flags) { return flags == ~0; }
+        uint none = -1;)");
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Test.as:4: Implicit conversion changed sign")));
+}
+
 TEST_F(DomainTest, ScriptsHaveTextsCollectionsVectorsAndTheLog) {
     const support::LogCapture log;
     Compile(R"(
@@ -405,6 +414,8 @@ TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
         {"Sealed[] all;", "what can't be made without arguments"},
         {"list.Add(sealed);", "No default constructor"},
         {"switch (1) { case mail.size: break; }", "Case expressions must be constants"},
+        {"switch (1) { case Missing: case 0: break; }", "No matching symbol"},
+        {"} class Post { Sealed[] all; } void Try(Value any) {", "invalid template type 'array<Sealed>'"},
         {"mails.insertLast(sealed);", "No default constructor"},
         {"Open(5);", "No matching signatures"},
         {"any = Value(Task(Open));", "No matching signatures"},
@@ -427,7 +438,8 @@ TEST_F(DomainTest, WhatTheCompilerFailsAtOrLetsPassIsAnErrorWithItsPlace) {
             }})",
             statement);
         domain.Load(support::ScriptPackage({{"Empty.as", ""}, {"Mail.as", text}}));
-        EXPECT_THAT(FailureOf([&] { domain.Compile(); }), AllOf(StartsWith("Mail.as:6: "), HasSubstr(message)))
+        EXPECT_THAT(FailureOf([&] { domain.Compile(); }),
+                    AllOf(StartsWith("Mail.as:6: "), HasSubstr(message), Not(HasSubstr("Duplicate"))))
             << statement;
     }
 }

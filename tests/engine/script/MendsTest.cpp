@@ -218,9 +218,11 @@ TEST(MendsTest, AllHold) {
 }
 
 TEST(MendsTest, ScriptsMayBeLarge) {
-    std::string globals, labels;
+    std::string globals, labels, conditions;
     for (int i = 0; i < 33000; ++i) globals += fmt::format("int g{};", i);
     for (int i = 0; i < 6000; ++i) labels += fmt::format("case {}: return {};", i / 3 * 100 + i % 3, i);
+    for (int i = 0; i < 3000; ++i) conditions += "heroes > 3 && Which(7) > 0, ";
+    globals += "array<bool> known = {" + conditions + "true};";
     const std::string rest = globals + "array<int> last = {7}; int Find(int number) { switch (number) {" + labels;
     EXPECT_TRUE(Holds("Check(last[0] == 7 && Find(199902) == 5999 && Find(3) == -1); }" + rest + "} return -1;"));
 }
