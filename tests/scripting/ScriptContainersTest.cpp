@@ -36,7 +36,7 @@ TEST_F(ScriptContainersTest, ScriptsMakeDictionariesAndUseNativeOnes) {
         string text;
         Check(d.TryGetValue(int64(3), text) && text == "c" && !d.ContainsKey(1) && d[1].IsNone());
         d.defaultValue = "none";
-        Check(ILDictionary(d)[1] == "none");
+        Check(ILDictionary(d)[1] == "none" && ILDictionary(null).Count() == 0);
 
         ILDictionary outer;
         outer[0] = d;
