@@ -174,6 +174,8 @@ TEST(MendsTest, AllHold) {
         "List list = {7}; Hero hero; hero.strength += list[0]; Check(hero.power == 10);",
         "Hero hero; array<int> numbers = {1, 2}; numbers[1] += hero.strength; Check(numbers[1] == 5);",
         "first.strength += first.at[first.Self().power]; Check(first.power == 7);",
+        "first.strength++; for (int i = 0; i < 2; ++i, ++first.Self().strength) {} --first.strength; Check(first.power "
+        "== 5);",
         "Hero hero; Check('' + hero.at['abcd'.substr(1).length()] == '4');",
         "Hero().strength += Hero().Self().get_at(3); Check(heroes == 1);",
         "Hero().Self().get_at(Hero().power); Check(heroes == 1);",

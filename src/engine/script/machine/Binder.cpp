@@ -519,7 +519,6 @@ void Binder::AddField(std::vector<Member>& members, const TypeInfo& type, const 
     std::string taken = held.ends_with('@') ? held : Declare(shape, Role::Parameter);
     TakeAsWriter(taken);
     add("void", "set_" + name, {taken}, false, Writing(type, field));
-    if (IsNumber(shape.plain)) _shorthand.numberFields.insert(name);
 }
 
 // Binding one class's members may add further classes.

@@ -46,7 +46,6 @@ private:
     struct Chain {
         size_t start;
         bool beginsStatement;
-        std::optional<size_t> prefix;  // the ++ or -- with which its statement begins
     };
     struct Bracket {
         std::optional<Chain> chain;  // that goes on behind it
@@ -57,12 +56,11 @@ private:
     std::string_view At(size_t i) const { return i < _tokens.size() ? _tokens[i].text : ""; }
     bool InFor() const { return !_brackets.empty() && _brackets.back().keyword == "for"; }
     bool EndsStatement(size_t i) const { return At(i) == ";" || (InFor() && (At(i) == "," || At(i) == ")")); }
-    static bool Steps(std::string_view token) { return token == "++" || token == "--"; }
 
     // Returns the last token that it has used.
     size_t Read(size_t i) {
         const std::string_view token = At(i);
-        const Chain fresh{i, std::exchange(_atStatement, false), std::exchange(_prefix, {})};
+        const Chain fresh{i, std::exchange(_atStatement, false)};
         if (_tokens[i].isName || token == "cast" || token == "::") {
             const bool goesOn = _chain && (At(i - 1) == "." || At(i - 1) == "::" || token == "::");
             if (!goesOn) _chain = fresh;
@@ -74,7 +72,6 @@ private:
             Close(i);
         } else if (token != ".") {
             _chain.reset();
-            if (Steps(token) && fresh.beginsStatement) _prefix = i;
             _questions += token == "?";
             const bool endsLabel = token == ":" && _questions == 0;
             _questions -= token == ":" && !endsLabel;
@@ -106,7 +103,6 @@ private:
     }
 
     size_t ReadName(size_t i) {
-        if (_names.numberFields.contains(At(i))) WriteStep(i);
         if (_names.baseWriters.contains(At(i))) WriteSpareParameters(i);
         if (!_names.hiddenStatics.empty() && At(i - 1) == "::") WriteHiddenStatic(i);
         const auto method = _names.typedMethods.find(At(i));
@@ -144,16 +140,6 @@ private:
         if (std::ranges::any_of(_names.hiddenStatics, isMeant)) _edits[name].instead = std::string(At(name)) + "_";
     }
 
-    void WriteStep(size_t field) {
-        const auto assignment = [&](size_t step) { return fmt::format(" {}= 1", At(step).front()); };
-        if (_chain->beginsStatement && Steps(At(field + 1)) && EndsStatement(field + 2)) {
-            _edits[field + 1].instead = assignment(field + 1);
-        } else if (_chain->prefix && EndsStatement(field + 1)) {
-            _edits[*_chain->prefix].instead = " ";
-            _edits[field].instead = std::string(At(field)) + assignment(*_chain->prefix);
-        }
-    }
-
     const Shorthand& _names;
     const std::string_view _text;
     std::vector<Token> _tokens;
@@ -165,7 +151,6 @@ private:
 
     // For the next token.
     bool _atStatement = true;
-    std::optional<size_t> _prefix;
     std::string _castTo;
 };
 

@@ -11,15 +11,13 @@ namespace engine::script {
 // What a method set_x has behind its own parameters. No author ever writes or reads these.
 inline constexpr const char* spareParameters = ", int = 0, int = 0";
 
-// Four forms that the script compiler lacks, and that are written out before it sees the text. Lines keep their
+// Three forms that the script compiler lacks, and that are written out before it sees the text. Lines keep their
 // numbers.
 //
-//   wall.height++;            wall.height += 1;               as a statement, since a field is a property
 //   object.Get<A::B>(true)    cast<A::B>(object.Get("A.B", true))
 //   void set_x(int x) override    the same with the two spare parameters that a native set_x has in scripts
 //   Wall::Raze(wall)              Wall::Raze_(wall)    since a method Raze of walls hides the static one
 struct Shorthand {
-    std::set<std::string, std::less<>> numberFields;
     std::set<std::string, std::less<>> baseWriters;  // the methods set_x of generated bases
     std::map<std::string, bool, std::less<>>
         typedMethods;                     // those with a TypeArgument, and whether they give an object
