@@ -59,28 +59,33 @@ private:
         return static_cast<const asCScriptFunction&>(function).signatureId;
     }
 
-    void Use(size_t user, const asIScriptFunction* function) {
-        if (!function) return;
-        const auto [place, isNew] = _places.try_emplace(function);
-        if (isNew) {
-            place->second = add_vertex(_uses);
-            _unread.push_back(function);
-        }
-        add_edge(user, place->second, _uses);
+    // The place of what is used, and whether it is new.
+    std::pair<size_t, bool> AddUse(size_t user, const void* used) {
+        const auto [found, isNew] = _places.try_emplace(used, num_vertices(_uses));
+        if (isNew) add_vertex(_uses);
+        add_edge(user, found->second, _uses);
+        return {found->second, isNew};
     }
 
-    // Its objects may end there, and an array also makes its elements.
+    void Use(size_t user, const asIScriptFunction* function) {
+        if (function && AddUse(user, function).second) _unread.push_back(function);
+    }
+
+    // Its objects may end there, and an array also makes, finds and sorts its elements.
     void Use(size_t user, const asITypeInfo& type) {
+        const auto [place, isNew] = AddUse(user, &type);
+        if (!isNew) return;
         for (asUINT i = 0; i < type.GetBehaviourCount(); ++i) {
             asEBehaviours kind;
             const asIScriptFunction* function = type.GetBehaviourByIndex(i, &kind);
-            if (kind == asBEHAVE_DESTRUCT) Use(user, function);
+            if (kind == asBEHAVE_DESTRUCT) Use(place, function);
         }
         for (asUINT i = 0; i < type.GetSubTypeCount(); ++i) {
             const asCObjectType* element = CastToObjectType(static_cast<asCTypeInfo*>(type.GetSubType(i)));
             if (!element) continue;
-            Use(user, *element);
-            Use(user, _engine.GetFunctionById(element->GetDefaultMaker()));
+            Use(place, *element);
+            Use(place, _engine.GetFunctionById(element->GetDefaultMaker()));
+            for (const char* comparison : {"opEquals", "opCmp"}) Use(place, element->GetMethodByName(comparison, true));
         }
     }
 
@@ -124,7 +129,7 @@ private:
 
     const asIScriptEngine& _engine;
     std::unordered_map<const void*, std::vector<const asIScriptFunction*>> _bodies;
-    std::unordered_map<const void*, size_t> _places;  // of variables, by the address of their value, and of functions
+    std::unordered_map<const void*, size_t> _places;  // of functions, types, and variables by their value's address
     std::vector<const asIScriptFunction*> _unread;
     boost::adjacency_list<boost::setS, boost::vecS, boost::directedS> _uses;
 };
