@@ -457,6 +457,7 @@ TEST_F(DomainTest, FirstValuesFindWhatTheyUseWhereverItIsDeclared) {
         "Heir() + 0",
         "LengthOfAll(array<Heir>(3))",
         "End()",
+        "Sort()",
     };
     std::string text = R"(
         funcdef int Getter();
@@ -468,11 +469,14 @@ TEST_F(DomainTest, FirstValuesFindWhatTheyUseWhereverItIsDeclared) {
             int Ask() override { return later[0]; }
             int Tell() { return later[0]; }
             int opAdd(int more) { return later[0] + more; }
+            int opCmp(const Heir&in other) const { return compared = later[0]; }
             Getter@ Telling() { return Getter(this.Tell); }
         }
         class Ending { ~Ending() { ended = later[0]; } }
         int ended;
         int End() { { Ending ending; } return ended; }
+        int compared;
+        int Sort() { array<Heir> heirs(2); heirs.sortAsc(); return compared; }
         int Later() { return later[0]; }
         int Ask(Base@ base) { return base.Ask(); }
         int AskKnown(Known@ known) { return known.Tell(); }

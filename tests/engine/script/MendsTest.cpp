@@ -50,6 +50,10 @@ bool Holds(const std::string& statements) {
                 funcdef int Step();
                 int gold = 5, food = 5, size;
                 string name;
+                Hero@ mayor;
+                Hero@ get_mayor() { return mayor; }
+                array<int> years;
+                array<int> get_years() { return years; }
                 int get_gold() const { return gold * 2; }
                 void set_food(int to) { food = to * 2; }
                 int walls() { return size; }
@@ -58,7 +62,11 @@ bool Holds(const std::string& statements) {
                 int Rank() const { return 2; }
                 int Whole() const { return gold + food + this.gold + Rank(); }
             }
-            class City : Town { void Feed() { food = 3; this.food = food; } int Rich() { return gold; } }
+            class City : Town {
+                void Feed() { food = 3; this.food = food; }
+                int Rich() { return gold; }
+                void Found() { @mayor = Hero(); years.insertLast(7); }
+            }
             enum Right { Read = 1, Write = 2, Both = Read | Write }
             int gems = 5;
             int get_gems() { return gems * 2; }
@@ -189,6 +197,7 @@ TEST(MendsTest, AllHold) {
         "Town town; town.food = 2; town.gold = 1; town.set_walls(3); Check(town.food == 4 && town.gold + town.walls() "
         "== 5);",
         "City city; city.Feed(); Check(city.food == 12 && city.Rich() == 10);",
+        "City city; city.Found(); Check(city.mayor !is null && city.years.length() == 1);",
         "Check(int(Right::Both) == 3);",
         "Check(::Wide::Land::Size() == 3);",
         "int64 flags = 5000000005; flags &= ~4; Check(flags == 5000000001);",
