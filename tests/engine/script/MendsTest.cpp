@@ -66,6 +66,7 @@ bool Holds(const std::string& statements) {
                 void Feed() { food = 3; this.food = food; }
                 int Rich() { return gold; }
                 void Found() { @mayor = Hero(); years.insertLast(7); }
+                bool IsLed() const { return mayor !is null; }
             }
             enum Right { Read = 1, Write = 2, Both = Read | Write }
             int gems = 5;
@@ -197,7 +198,7 @@ TEST(MendsTest, AllHold) {
         "Town town; town.food = 2; town.gold = 1; town.set_walls(3); Check(town.food == 4 && town.gold + town.walls() "
         "== 5);",
         "City city; city.Feed(); Check(city.food == 12 && city.Rich() == 10);",
-        "City city; city.Found(); Check(city.mayor !is null && city.years.length() == 1);",
+        "City city; city.Found(); Check(city.IsLed() && city.years.length() == 1);",
         "Check(int(Right::Both) == 3);",
         "Check(::Wide::Land::Size() == 3);",
         "int64 flags = 5000000005; flags &= ~4; Check(flags == 5000000001);",
