@@ -60,16 +60,18 @@ TEST(StoppingTest, ItIsStoppedWhateverItIsDoing) {
     }
 }
 
-TEST(StoppingTest, NoDestructorKeepsADomainFromItsEnd) {
-    for (const char* text : {
-             "class Endless { ~Endless() { while (true) {} } } Endless endless;",
-             "class Popup { ~Popup() { @last = this; } } Popup@ last; Popup popup;",
-             "class Phoenix { Phoenix@ self; Phoenix() { @self = this; } ~Phoenix() { @last = Phoenix(); } } Phoenix@ "
-             "last = "
-             "Phoenix();",
+TEST(StoppingTest, DestructorsCanLogWhenADomainEndsButNotKeepItFromThat) {
+    for (const char* rest : {
+             "while (true) {} } } Popup popup;",
+             "@last = this; } } Popup@ last; Popup popup;",
+             "@last = Popup(); } Popup@ self; Popup() { @self = this; } } Popup@ last = Popup();",
          }) {
-        Domain domain;
-        support::CompileScript(domain, text);
+        const support::LogCapture log;
+        {
+            Domain domain;
+            support::CompileScript(domain, std::string("class Popup { ~Popup() { Log::Error('open'); ") + rest);
+        }
+        EXPECT_THAT(log.Lines(), testing::ElementsAre("open")) << rest;
     }
 }
 

@@ -107,6 +107,14 @@ private:
     std::unordered_set<asIScriptContext*> living, stopped;
 };
 
+bool IsOver(void* end) {
+    return std::chrono::steady_clock::now() >= *static_cast<std::chrono::steady_clock::time_point*>(end);
+}
+
+void AbortWhenOver(asIScriptContext* context, void* end) {
+    if (IsOver(end)) context->Abort();
+}
+
 asIScriptEngine* MakeEngine() {
     [[maybe_unused]] static const int prepared = asPrepareMultithread();
     return asCreateScriptEngine();
@@ -401,9 +409,18 @@ void Machine::Close() {
     // The variables' first values may have set other threads going before one of them failed.
     _othersWaitUntil = WaitClock::time_point();
     for (; _otherThreads > 0; std::this_thread::yield()) StopAll();
-    // Without a context no destructor runs. It could call nothing native any more, but keep objects, or never end.
-    _engine->SetContextCallbacks([](asIScriptEngine*, void*) -> asIScriptContext* { return nullptr; },
-                                 [](asIScriptEngine*, asIScriptContext*, void*) {});
+
+    // Destructors can still log what was left undone. But one may never end, or keep objects, which then go without.
+    WaitClock::time_point endOfDestructors = WaitClock::now() + std::chrono::seconds(1);
+    _engine->SetContextCallbacks(
+        [](asIScriptEngine* engine, void* end) -> asIScriptContext* {
+            if (IsOver(end)) return nullptr;
+            asIScriptContext* context = Contexts::All().Make(*engine);
+            context->SetLineCallback(asFUNCTION(AbortWhenOver), end, asCALL_CDECL);
+            return context;
+        },
+        [](asIScriptEngine*, asIScriptContext* context, void*) { Contexts::All().Release(context); },
+        &endOfDestructors);
     std::exchange(_keptForThisFrame, {});
 
     // One at a time: letting one go may end others.
@@ -411,6 +428,9 @@ void Machine::Close() {
         const auto held = _holders.extract(_holders.begin());
         held.mapped()(held.key());
     }
+    EmptyVariables();
+    _engine->GarbageCollect();
+    endOfDestructors = {};
 
     for (Shelf& shelf : _shelves) {
         for (auto& place : shelf.contexts) {
@@ -418,11 +438,20 @@ void Machine::Close() {
         }
     }
     while (_engine->GetModuleCount() > 0) _engine->GetModuleByIndex(0)->Discard();
-    for (asUINT left = 0, before = ~0u; _engine->GetGCStatistics(&left), left < before; before = left) {
-        _engine->GarbageCollect();
-    }
     _engine->ShutDownAndRelease();
     _engine = nullptr;
+}
+
+// The engine would do it, but a destructor that looks at the variable would still find its object there.
+void Machine::EmptyVariables() {
+    auto* module = static_cast<asCModule*>(_engine->GetModuleByIndex(0));
+    if (!module || !module->m_isGlobalVarInitialized) return;
+    for (auto variable = module->m_scriptGlobals.List(); variable; variable++) {
+        const asCTypeInfo* type = (*variable)->type.GetTypeInfo();
+        if (!type || !(type->flags & asOBJ_REF)) continue;
+        void*& cell = *static_cast<void**>((*variable)->GetAddressOfValue());
+        _engine->ReleaseScriptObject(std::exchange(cell, nullptr), type);
+    }
 }
 
 void Machine::KeepMessage(const asSMessageInfo* message, Machine* machine) {

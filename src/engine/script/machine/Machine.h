@@ -114,6 +114,8 @@ private:
     static void KeepMessage(const asSMessageInfo* message, Machine* machine);
     static void CallNative(asIScriptGeneric* call);
 
+    void EmptyVariables();
+
     bool SearchCycles();  // false when other threads keep it off
     bool DetectGarbage(bool isFull);
 
