@@ -28,8 +28,7 @@ struct BoundsWalk {
         // By index: a label that is measured may tell of its new size, and the listener change the children.
         for (int i = 0; i < transform.ChildCount(); ++i) {
             const Transform& child = *transform.Child(i);
-            if (inactiveToo || child.sceneObject->ActiveSelf() || (shown && shown->IsBelow(child)))
-                Visit(child, toResult * ToParent(child), false);
+            if (inactiveToo || child.sceneObject->ActiveSelf()) Visit(child, toResult * ToParent(child), false);
         }
     }
 
@@ -43,7 +42,6 @@ struct BoundsWalk {
     Bounds Result() const { return min.x <= max.x ? Bounds::FromMinMax(min, max) : Bounds(); }
 
     bool inactiveToo;
-    const Transform* shown = nullptr;
     Vector3 min = Vector3::One() * Infinity;
     Vector3 max = Vector3::One() * -Infinity;
 };
@@ -87,8 +85,8 @@ Bounds WidgetBounds(const Transform& content, const Transform* relativeTo, bool 
     return walk.Result();
 }
 
-Bounds BoundsWithin(const Transform& holder, const Transform* relativeTo, const Transform* shown) {
-    BoundsWalk walk{/*inactiveToo=*/false, shown};
+Bounds BoundsWithin(const Transform& holder, const Transform* relativeTo) {
+    BoundsWalk walk{/*inactiveToo=*/false};
     walk.Visit(holder, SpaceChange(&holder, relativeTo), true);
     return walk.Result();
 }

@@ -25,8 +25,8 @@ Rect TransformRect(const Matrix4& matrix, Rect rect);
 // at 0.
 Bounds WidgetBounds(const Transform& content, const Transform* relativeTo, bool inactiveToo = false);
 
-// The same also while that object itself is hidden, and for what holds `shown` as though it were shown.
-Bounds BoundsWithin(const Transform& holder, const Transform* relativeTo, const Transform* shown = nullptr);
+// The same also while that object itself is hidden.
+Bounds BoundsWithin(const Transform& holder, const Transform* relativeTo);
 
 // The least move that puts a rectangle inside an area, or lets a larger one cover it.
 Vector2 ConstrainRect(Vector2 min, Vector2 max, Vector2 areaMin, Vector2 areaMax);

@@ -32,12 +32,13 @@ void BaseListComponent::Init() {
         scrollView->GetPanel()->onClipMove.Add(this, &BaseListComponent::OnClipMove);
         scrollView->onMomentumMove.Add(this, &BaseListComponent::OnMomentumMove);
         scrollView->onStoppedMoving.Add(this, &BaseListComponent::OnStoppedMoving);
+        scrollView->onContentChanged.Add(this, &BaseListComponent::OnContentChanged);
     }
 }
 
 void BaseListComponent::OnFrame() {
     ValidateData();
-    if (!_dataInvalid) PlaceViewAtRest(/*complete=*/true);
+    TakeView();
     for (int i = 0; i < rendererCount(); ++i) {
         ForRenderer(i, [](IItemRenderer& renderer) {
             if (!renderer.data().IsNone()) renderer.OnUpdate();
@@ -83,6 +84,11 @@ std::vector<Ref<IItemRenderer>> BaseListComponent::TakeRenderers() {
 
 // ---- Data
 
+// Those of a part of the data aren't all that it is going to show.
+void BaseListComponent::OnLaidOut() {
+    if (!_dataInvalid) NoteChange();
+}
+
 Ref<IItemRendererFactory> BaseListComponent::itemFactory() const {
     if (!_itemFactory) engine::Log::Error("Not Set ItemFactory :" + sceneObject->name);
     return _itemFactory;
@@ -111,7 +117,7 @@ void BaseListComponent::ValidateData() {
     if (!BindRenderers()) return;
 
     _dataInvalid = false;
-    if (DataCount() == 0) _focusedIndex = -1;
+    if (DataCount() == 0) _settledIndex = _focusedIndex = -1;
     if (_proposedSelectedIndex == NONE_INDEX_COMMIT) {
         _proposedSelectedIndex = HasEntry(_selectedIndex) ? _selectedIndex : requireSelection ? 0 : NONE_INDEX_SELECT;
     }
@@ -139,7 +145,7 @@ bool BaseListComponent::BindRenderers() {
     _nextRenderIndex = index;
     RetireFrom(count);
     if (std::exchange(_lastActiveRendererNum, index) != index) Reposition(/*asyncMode=*/false);
-    PlaceViewForData(/*complete=*/index >= count);
+    ShowInView(/*complete=*/index >= count);
     return index >= count && version == _dataVersion;
 }
 
@@ -342,14 +348,13 @@ void BaseListComponent::TriggerFocusEvent() {
 }
 
 // One that rests on its entries lies beyond its ends with the first or the last. But what rested in the middle may be
-// gone, or the list was empty when it came to rest.
-void BaseListComponent::ReturnFromBeyondTheEnd(bool leavesGap) {
-    if (!RestsOnEntries()) return DataListComponent::ReturnFromBeyondTheEnd(leavesGap);
+// gone, or there was nothing to rest on.
+void BaseListComponent::OnContentChanged() {
+    if (!RestsOnEntries() || IsHiddenInView()) return;
     const int nearest = CalcFocusedIndex(/*orNearest=*/true), axis = Axis();
     const Ref<IItemRenderer> renderer = GetItemRendererAt(nearest);
-    const bool isGone =
-        leavesGap && renderer && std::abs(WayToFocus(*renderer)[axis]) > GetItemRendererSizeAt(nearest)[axis] / 2;
-    if (isGone || _settledIndex == -1) TriggerFocusEvent();
+    const bool isGone = renderer && std::abs(WayToFocus(*renderer)[axis]) > GetItemRendererSizeAt(nearest)[axis] / 2;
+    isGone || _settledIndex == -1 ? TriggerFocusEvent() : scrollView->ChoosePlace();
 }
 
 void BaseListComponent::MoveToIndex(int index, bool selected, bool instant, bool triggerFocus) {
@@ -370,7 +375,7 @@ void BaseListComponent::MoveTo(int index, bool selected, bool instant, bool trig
 
 void BaseListComponent::FocusOn(int index, bool instant, bool triggerFocus, bool restrict) {
     const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
-    if (!renderer) return;
+    if (!renderer || renderer->data().IsNone()) return;
     const Vector3 offset = WayToFocus(*renderer);
     if (instant) {
         scrollView->Jump(offset);

@@ -70,6 +70,7 @@ protected:
 
 private:
     Transform* RendererParent() const override { return container ? container->transform.Get() : nullptr; }
+    void OnLaidOut();
     bool BindRenderers();
     bool AddRenderer();
     void ReportOnce(std::string_view problem);
@@ -85,8 +86,6 @@ private:
     Transform* TransformAt(int index) const;
     void OnCentred(SceneObject* object);
 
-    void ReturnFromBeyondTheEnd(bool leavesGap) override;
-
     int Axis() const { return scrollView->movement == engine::Movement::Vertical ? 1 : 0; }
     Vector3 FocusPoint() const;
     Vector3 WayToFocus(IItemRenderer& renderer) const;
@@ -95,6 +94,7 @@ private:
     bool RestsOnEntries() const;
     void OnMomentumMove();
     void OnStoppedMoving();
+    void OnContentChanged();
     void TriggerFocusEvent();
     void MoveTo(int index, bool selected, bool instant, bool triggerFocus, bool restrict);
     void FocusOn(int index, bool instant, bool triggerFocus, bool restrict);
@@ -108,7 +108,7 @@ private:
     int _lastActiveRendererNum = 0;
     std::optional<int> _creationsPerFrame;  // measured once, at the first
     int _focusedIndex = 0;
-    std::optional<int> _settledIndex;  // that onItemFocused has told of; -1: it came to rest while there was none
+    std::optional<int> _settledIndex;  // that onItemFocused has told of; -1 while there is none
     bool _forceFocus = false;
     bool _hasReported = false;
 

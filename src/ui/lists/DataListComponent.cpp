@@ -45,76 +45,51 @@ Ref<IItemRenderer> DataListComponent::MakeRenderer() {
     return renderer;
 }
 
-void DataListComponent::PlaceViewForData(bool complete) {
-    _placed = false;
-    UseView([&] { PlaceViewAtRest(complete); });
+void DataListComponent::ShowInView(bool complete) {
+    if (!scrollView) return;
+    if (complete) NoteChange();
+    TakeView();
+    if (DataCount() > 0) scrollView->AnswerChange();  // else others may come in this very frame
 }
 
-void DataListComponent::PlaceViewAtRest(bool complete) {
-    if (!scrollView || IsHiddenInView()) return;
-    if (!_placed) PlaceView(complete);
-    if (const auto move = complete ? std::exchange(_moveWhenShown, nullptr) : nullptr) move();
+void DataListComponent::NoteChange() {
+    if (scrollView) scrollView->NoteChange();
 }
 
-void DataListComponent::PlaceView(bool complete) {
-    if (DataCount() == 0) {
-        _placed = true;
-        return scrollView->ForgetContent();
+void DataListComponent::TakeView() {
+    if (!scrollView || (_hasBegun && !_moveWhenShown) || IsHiddenInView()) return;
+    if (!_hasBegun && DataCount() > 0) {
+        _hasBegun = true;
+        scrollView->BeginAnew();
     }
-    const bool resets = !_hasHadData && scrollView->resetsAtStart;
-    if (!resets && (!complete || scrollView->IsMoving())) return;
-
-    UpdateAnchors(resets);
-    if (complete) _placed = _hasHadData = true;
-    const bool leavesGap = scrollView->NoteContent();
-    resets ? scrollView->ResetPosition() : ReturnFromBeyondTheEnd(leavesGap);
-}
-
-void DataListComponent::ReturnFromBeyondTheEnd(bool leavesGap) {
-    if (leavesGap) scrollView->Settle();
+    if (_moveWhenShown && !_dataInvalid) MoveView(std::exchange(_moveWhenShown, nullptr));
 }
 
 bool DataListComponent::IsHiddenInView() const {
-    const Transform* rows = RendererParent();
-    return scrollView && rows && !scrollView->Counts(*rows);
-}
-
-bool DataListComponent::UseView(const std::function<void()>& call) {
-    const Ref<Object> self = this;
-    if (!IsHiddenInView()) return call(), true;
-    if (scrollView->ContentBounds().Size() != Vector3()) return false;
-    scrollView->CountAsShown(*RendererParent(), call);
-    LeaveView();
-    return true;
+    const Transform* at = RendererParent();
+    const Transform* view = scrollView ? scrollView->transform.Get() : nullptr;
+    while (at && at != view && at->sceneObject->ActiveSelf()) at = at->Parent();
+    return view && at && at != view;
 }
 
 void DataListComponent::MoveView(std::function<void()> move) {
     if (!scrollView) return;
     _moveWhenShown = nullptr;
-    const bool moves = UseView([&] {
-        if (!_dataInvalid) PlaceViewAtRest(/*complete=*/true);
+    if (IsHiddenInView()) {
+        _moveWhenShown = std::move(move);
+    } else {
+        if (!_dataInvalid) scrollView->AnswerChange();
         move();
-    });
-    if (!moves) _moveWhenShown = std::move(move);
-}
-
-void DataListComponent::NoteContent() {
-    const Transform* rows = RendererParent();
-    if (_placed && scrollView && rows) scrollView->CountAsShown(*rows, [this] { scrollView->NoteContent(); });
-}
-
-// Others may move it until the list is shown again.
-void DataListComponent::LeaveView() {
-    NoteContent();
-    _placed = false;
-}
-
-// New rows would follow them only when they start. Parts that follow theirs but once may have been moved since.
-void DataListComponent::UpdateAnchors(bool all) const {
-    const std::vector<engine::WidgetRect*> found = scrollView->sceneObject->AllBelow<engine::WidgetRect>(true);
-    for (const auto& part : std::vector<Weak<engine::WidgetRect>>(found.begin(), found.end())) {
-        if (part && (all || part->anchorUpdate == engine::AnchorUpdate::OnUpdate)) part->UpdateAnchors();
     }
+}
+
+void DataListComponent::OnEnabled() {
+    if (!_dataInvalid) NoteChange();
+}
+
+// What was chosen for it counts no longer when others are shown there.
+void DataListComponent::OnDisabled() {
+    if (IsHiddenInView()) scrollView->ForgetChoice();
 }
 
 // These may be script objects that hold the list in turn.

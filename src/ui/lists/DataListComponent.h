@@ -68,19 +68,14 @@ protected:
     void SetUp(SceneObject* area);
     Ref<IItemRenderer> MakeRenderer();  // null without a factory, or when that gives none
 
-    // When data have their renderers, or a part of them has. The first data put a view at its start that resets itself
-    // there, since it has found no renderers then. Later ones leave it where it is, unless more of it is empty there
-    // now.
-    void PlaceViewForData(bool complete);
-    void PlaceViewAtRest(bool complete);   // each frame after that: a view that moves is left alone until it rests
-    void OnLaidOut() { _placed = false; }  // the rows may have other sizes now
-    void NoteContent();                    // before a change, by lists whose renderers follow the view
-    virtual void ReturnFromBeyondTheEnd(bool leavesGap);
+    // When data have their renderers, or a part of them has.
+    void ShowInView(bool complete);
+    void TakeView();    // each frame: the first data, and what has waited
+    void NoteChange();  // of what the list shows there
 
-    // For all that the list is asked to do with its view. One that is hidden in there does it as though it were shown.
-    // But while others are shown there it leaves the view to them: UseView does nothing and says so, MoveView waits.
-    bool UseView(const std::function<void()>& call);
+    // For all that the list is asked to do with its view. While it is hidden in there, that waits.
     void MoveView(std::function<void()> move);
+    bool IsHiddenInView() const;
 
     void CommitSelection();
     virtual void ItemSelect(int index, bool selected) = 0;
@@ -89,7 +84,8 @@ protected:
     virtual void OnItemClick(IItemRenderer& renderer) { SelectIndex(renderer.index(), true); }
     virtual bool IsAreaActive() const = 0;
 
-    void OnDisabled() override { LeaveView(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnDestroyed() override;
 
     Ref<engine::List> _data;
@@ -103,18 +99,13 @@ protected:
 private:
     bool IsDragOf(DragEventSplitState owner) const { return dragEventSplitMode && dragEventSplitState == owner; }
     void SetUpDragSplit();
-    void PlaceView(bool complete);
-    bool IsHiddenInView() const;
-    void LeaveView();
-    void UpdateAnchors(bool all) const;
     void ScrollBy(std::string_view eventName, const Value& param);
     void PressView(bool pressed);
     void DragView(Vector2 delta);
 
     Value _context;
     Weak<AbstractListComponent> _parentComponent;
-    bool _placed = false;  // the view, for the present data
-    bool _hasHadData = false;
+    bool _hasBegun = false;  // its first data have been shown
     std::function<void()> _moveWhenShown;
 
     BOOST_DESCRIBE_CLASS(DataListComponent, (AbstractListComponent, DragReceiver),

@@ -413,6 +413,7 @@ void KListView::Focus(int index, float time, bool instant, bool reloadData) {
         ->Target(this)
         ->OnComplete([self = Weak(this)] {
             self->_focusing = false;
+            self->dragPanel->NoteChange();  // the row may have gone meanwhile
             self->onMoveFinished.Raise();
         });
 }

@@ -100,10 +100,14 @@ void ReuseAbtractListComponent::RunStep() {
         _renderersPool.EnsurePooledRenderScale();
     }
     FillViewContent();
-    if (!_dataInvalid) PlaceViewAtRest(/*complete=*/true);
+    TakeView();
     if (_proposedSelectedIndex != NONE_INDEX_COMMIT) RefreshItemSelected();
     if (completes) onValidateDataComplete.Raise();
     ForEachActive([](IItemRenderer& renderer) { renderer.OnUpdate(); });
+}
+
+void ReuseAbtractListComponent::BeforeScrollViewRestrictWithinBounds() {
+    if (!_dataInvalid) FillViewContent();  // else it has no size for them yet
 }
 
 // ---- Data
@@ -115,12 +119,12 @@ void ReuseAbtractListComponent::set_data(Ref<engine::List> entries) {
 
 void ReuseAbtractListComponent::ForceValidateDataDisplay() {
     const Ref<Object> self = this;
+    if (MovesViewForData() && IsHiddenInView()) return;
     _shouldFillContent = true;
     const Ref<engine::List> validated = _data;
-    NoteContent();
-    if (!UseView([this] { ValidateData(); })) ValidateData();
+    ValidateData();
     _dataInvalid = _data != validated;  // a renderer has given it other data, which is still to be validated
-    PlaceViewForData(/*complete=*/!_dataInvalid);
+    ShowInView(/*complete=*/!_dataInvalid);
 }
 
 void ReuseAbtractListComponent::ValidateAhead() {

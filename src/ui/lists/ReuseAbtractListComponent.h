@@ -55,7 +55,7 @@ public:
 
     void OnItemEventRaised(IItemRenderer* render, std::string_view eventName, Value param) override;
     void OnMove(engine::Panel&) { _shouldFillContent = true; }
-    void BeforeScrollViewRestrictWithinBounds() { FillViewContent(); }
+    void BeforeScrollViewRestrictWithinBounds();
 
     virtual void Dispose();  // destroys the renderers; the next frame begins anew
 
@@ -63,7 +63,8 @@ public:
 
     virtual void Init();
     virtual void ValidateData() = 0;
-    virtual void FillViewContent() = 0;  // is called in every frame, and takes _shouldFillContent
+    virtual void FillViewContent() = 0;                      // is called in every frame, and takes _shouldFillContent
+    virtual bool MovesViewForData() const { return false; }  // so ValidateData waits while the list is hidden in there
 
     Ref<IItemRenderer> CreateRenderer();  // inactive, and in neither list; null when the factory gives none
 

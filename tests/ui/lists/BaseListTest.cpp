@@ -183,6 +183,26 @@ TEST_F(BaseListTest, AShortListThatWasPulledDownBeginsAtItsTopOnceItIsLong) {
     EXPECT_NEAR(placeWith(10), 150, 0.01) << "but not that more of the view is empty";
 }
 
+TEST_F(BaseListTest, ItsViewIsNoEmptierThanWhereItWasLastPut) {
+    ShowView(R"({"name": "other", "components": [{"type": "Widget", "height": 100}]},)" + ListObject());
+    auto& list = Wired<GridListComponent>("view/list");
+    const auto placeWith = [&](int count, float height = 400) {
+        list.set_data(Numbers(count));
+        list.scrollView->GetPanel()->SetRect(0, 200 - height / 2, 300, height);
+        StepFrames(2);
+        return PlaceOf("view").y;
+    };
+    placeWith(20);
+    list.MoveToIndex(19, false, true);
+    EXPECT_NEAR(placeWith(20, 600), 1400, 0.01);
+    EXPECT_NEAR(placeWith(0), 150, 0.01) << "the other is seen";
+    placeWith(20);
+    list.MoveToIndexWithoutRestrict(19, false, true);
+    for (const int count : {20, 25}) EXPECT_NEAR(placeWith(count), 1750, 0.01);
+    EXPECT_NEAR(placeWith(20), 1600, 0.01) << "it was full meanwhile";
+    list.sceneObject->SetActive(false);
+}
+
 TEST_F(BaseListTest, OpensWhereItsScriptHasMovedItWhileItWasHidden) {
     for (const char* hidden : {"view", "view/page", "view/page/list"}) {
         ShowView(R"({"name": "page", "children": [)" + ListObject() + "]}");
@@ -193,9 +213,8 @@ TEST_F(BaseListTest, OpensWhereItsScriptHasMovedItWhileItWasHidden) {
         list.set_data(Numbers(17));
         list.ValidateData();
         list.MoveToIndex(7, false, true);
-        EXPECT_NEAR(PlaceOf("view").y, 550, 0.01) << hidden;
         ObjectAt(hidden).SetActive(true);
-        StepFrames(2);
+        Step();
         EXPECT_NEAR(PlaceOf("view").y, 550, 0.01) << hidden;
     }
 }

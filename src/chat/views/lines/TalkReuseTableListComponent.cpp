@@ -178,7 +178,7 @@ void TalkReuseTableListComponent::NoticeVisibility() {
 
 void TalkReuseTableListComponent::ValidateData() {
     EnsureInit();
-    if (scrollView) scrollView->ForgetContent();  // also what MoveToIndex has left empty is filled now
+    if (scrollView) scrollView->ForgetChoice();  // also what MoveToIndex has left empty is filled now
     if (DataCount() == 0 || !_dataInvalid) return RecyleAllRenders();
     if (!IsForceRenderAll && KeepRows()) return FillBothEnds();
     RenderItemsToDataTail();
@@ -314,6 +314,7 @@ void TalkReuseTableListComponent::ScrollWith(std::function<void()> scroll) {
 void TalkReuseTableListComponent::MoveToIndex(int index) {
     if (!_initDone || !HasEntry(index)) return;
     MoveView([this, index] {
+        if (!HasEntry(index)) return;
         BeginAt(index, Pivot::Center);
         Fill(StartAt::Head);
     });

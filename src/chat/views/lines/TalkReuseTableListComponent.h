@@ -19,6 +19,7 @@ public:
     // Keeps what is in view where it is, while the head's entry and one in view are still there. Else it begins anew at
     // the last entry, and says so.
     void ValidateData() override;
+    bool MovesViewForData() const override { return true; }
     void FillViewContent() override;
     void Dispose() override;
 

@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 constexpr float negligibleMove = 0.01f;
+constexpr float negligibleShare = 0.001f;
 constexpr float leastSpeed = 10;       // units a second
 constexpr float leastBarSize = 0.04f;  // so that it can be seen and held, however long the content
 constexpr int noFinger = -1;           // for a press that no touch has brought
@@ -40,34 +41,19 @@ Vector2 ScrollView::DragFreedom() const {
 }
 
 Bounds ScrollView::ContentBounds() const {
-    return _givenBounds ? *_givenBounds : BoundsWithin(*transform, transform, _countedAsShown);
-}
-
-bool ScrollView::Counts(const Transform& part) const {
-    const Transform* at = &part;
-    while (at && at != transform && at->sceneObject->ActiveSelf()) at = at->Parent();
-    return !at || at == transform || _countedAsShown == &part;
-}
-
-void ScrollView::CountAsShown(const Transform& part, const std::function<void()>& call) {
-    const Ref<Object> self = this;
-    struct Mark {
-        const Transform*& counted;
-        const Transform* before;
-        ~Mark() { counted = before; }
-    } mark{_countedAsShown, std::exchange(_countedAsShown, &part)};
-    call();
+    return _givenBounds ? *_givenBounds : BoundsWithin(*transform, transform);
 }
 
 // How far the content must move to be within its ends.
-Vector3 ScrollView::WayBack(const Bounds& content) const {
+Vector3 ScrollView::WayBack() const {
+    const Bounds content = ContentBounds();
     return GetPanel()->OffsetInto(content.Min().XY(), content.Max().XY());
 }
 
 // The same where it is kept within them.
-Vector3 ScrollView::BeyondEnds(const Bounds& content) const {
+Vector3 ScrollView::BeyondEnds() const {
     if (!restrictWithinPanel) return {};
-    return Scale(WayBack(content), {float(CanMoveHorizontally()), float(CanMoveVertically()), 0});
+    return Scale(WayBack(), {float(CanMoveHorizontally()), float(CanMoveVertically()), 0});
 }
 
 bool ScrollView::IsSpringing() const {
@@ -137,6 +123,7 @@ void ScrollView::Drag() {
     const Vector3 from = std::exchange(hold->at, point).value_or(*point);
     if (masked || hold + 1 != _holds.end()) return;
     StopSpring();
+    _leastFilled = 1;
     if (!std::exchange(_dragged, true)) onDragStarted.Raise();
 
     const Vector3 step = ToVector3(Scale(ToParent(*point - from).XY(), DragFreedom()));
@@ -147,7 +134,7 @@ void ScrollView::Drag() {
     const Vector3 back = restrictWithinPanel && stretches ? WayBack() : Vector3();
     MoveRelative({std::abs(back.x) > 1 ? step.x / 2 : step.x, std::abs(back.y) > 1 ? step.y / 2 : step.y});
     if (Destroyed()) return;
-    const Vector3 beyond = BeyondEnds(ContentBounds());
+    const Vector3 beyond = BeyondEnds();
     if (!stretches) Restrict(/*instant=*/true);
     if (!(beyond.Length() > negligibleMove) || Dot(beyond, _draggedTo) > 0) return;
     _draggedTo = beyond;
@@ -163,9 +150,14 @@ void ScrollView::Scroll(float wheel) {
 }
 
 void ScrollView::MoveRelative(Vector3 by) {
+    Glide(by);
+    if (!Destroyed() && !IsSpringing() && !IsDragging()) ChoosePlace();  // else it is still on its way
+}
+
+void ScrollView::Glide(Vector3 by) {
     if (!std::isfinite(by.SquaredLength())) return;
     Panel& panel = *GetPanel();
-    _hasMoved = _leftStart = true;
+    _leftStart = true;
     transform->SetLocalPosition(transform->LocalPosition() + by);
     panel.SetClipOffset(panel.clipOffset - by.XY());
     onMoved.Raise(by);
@@ -203,8 +195,8 @@ void ScrollView::Restrict(bool instant) {
 
 bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical) {
     beforeRestrict.Raise();
-    _content = ContentBounds();
-    const Vector3 back = Scale(WayBack(*_content), {float(horizontal), float(vertical), 0});
+    _leastFilled = 1;
+    const Vector3 back = Scale(WayBack(), {float(horizontal), float(vertical), 0});
     if (!(back.Length() > negligibleMove)) return false;
 
     if (!instant && dragEffect == DragEffect::MomentumAndSpring) {
@@ -256,15 +248,9 @@ void ScrollView::OnStarted() {
     for (ScrollBar* bar : {horizontalBar.Get(), verticalBar.Get()}) {
         if (bar) bar->onChange.Add(this, &ScrollView::FollowBars);
     }
-    _justStarted = true;
 }
 
 void ScrollView::OnFrame() {
-    // Not in OnStarted, since the containers below start later. A script may have chosen another place by now.
-    if (std::exchange(_justStarted, false)) {
-        resetsAtStart && !_leftStart && !IsSpringing() ? ResetPosition() : UpdateScrollBars();
-    }
-
     // The release doesn't come when what passed the press on has been put aside meanwhile, as a list's rows are.
     if (std::erase_if(_holds, [](const Hold& hold) { return HasLeft(hold.finger); }) > 0) LetGo();
 
@@ -284,8 +270,10 @@ void ScrollView::Coast(float seconds) {
     const float dampening = dampenStrength + (IsSpringing() ? 2 * springStrength : 0);
     const Vector3 step = ToParent(SpringDampen(momentum, dampening, seconds));
     _coasting = true;
-    if (step != Vector3()) MoveRelative(step);
-    if (!Destroyed() && !IsSpringing()) Restrict(/*instant=*/false);
+    if (step != Vector3()) {
+        Glide(step);
+        if (!Destroyed() && !IsSpringing()) Restrict(/*instant=*/false);
+    }
     onMomentumMove.Raise();
     if (Destroyed() || ToParent(momentum).Length() > leastSpeed) return;
 
@@ -295,6 +283,12 @@ void ScrollView::Coast(float seconds) {
     onStoppedMoving.Raise();
 }
 
+void ScrollView::OnAfterFrame() {
+    const Vector2 size = GetPanel()->ViewSize();
+    if (size != std::exchange(_size, size)) NoteChange();
+    AnswerChange();
+}
+
 void ScrollView::OnDisabled() {
     _holds.clear();
     StopMomentum();
@@ -302,6 +296,7 @@ void ScrollView::OnDisabled() {
 }
 
 void ScrollView::OnEnabled() {
+    NoteChange();
     if (!_dragged && !_coasting && !_springWaits) return;
 
     // All that would follow if the finger let go now, at once.
@@ -318,15 +313,68 @@ void ScrollView::Settle() {
     if (IsSpringing()) {
         _springWaits = false;
         sceneObject->Get<SpringPanel>()->Arrive();
-    } else {
+    } else if (HasBecomeEmptier()) {
         Restrict(/*instant=*/true);
     }
 }
 
-bool ScrollView::NoteContent() {
-    const float emptyBefore = _content ? BeyondEnds(*_content).Length() : 0;
-    _content = ContentBounds();
-    return _hasMoved && BeyondEnds(*_content).Length() > emptyBefore + negligibleMove;
+// From there, of what the content could fill. A list without entries may hold a widget, of the least size.
+float ScrollView::Filled(Vector3 wayThere) const {
+    if (!restrictWithinPanel) return 1;
+    const Bounds content = ContentBounds();
+    const Rect view = GetPanel()->RestingArea();
+    float least = 1;
+    for (const int axis : {0, 1}) {
+        const float low = std::max(content.Min()[axis] + wayThere[axis], view.Min()[axis]);
+        const float high = std::min(content.Max()[axis] + wayThere[axis], view.Max()[axis]);
+        const float most = std::min(content.Size()[axis], view.Size()[axis]);
+        if (Freedom()[axis] != 0 && most > Widget::leastSide)
+            least = std::min(least, std::max(high - low, 0.0f) / most);
+    }
+    return least;
+}
+
+bool ScrollView::HasBecomeEmptier() {
+    const float filled = Filled();
+    _leastFilled = std::max(_leastFilled, filled);
+    return filled < _leastFilled - negligibleShare;
+}
+
+// Nobody wants to keep one where nothing is seen.
+void ScrollView::ChoosePlace(Vector3 wayThere) {
+    const float filled = Filled(wayThere);
+    _leastFilled = filled > 0 ? filled : 1;
+}
+
+void ScrollView::ForgetChoice() {
+    if (_leastFilled > 0) _leastFilled = 1;
+    NoteChange();
+}
+
+void ScrollView::BeginAnew() {
+    _leftStart = false;
+    NoteChange();
+}
+
+void ScrollView::AnswerChange() {
+    if (!_hasChanged || IsMoving()) return;
+    _hasChanged = false;
+    const bool resets = resetsAtStart && !_leftStart;
+    FollowAnchors(/*all=*/resets);
+    if (resets) return ResetPosition();
+    UpdateScrollBars();
+    if (_leastFilled == 0) return;
+
+    onContentChanged.Raise();
+    if (!Destroyed() && !IsMoving() && HasBecomeEmptier()) Settle();
+}
+
+// New parts would follow them only when they start. Those that follow theirs but once may have been moved since.
+void ScrollView::FollowAnchors(bool all) const {
+    const std::vector<WidgetRect*> found = sceneObject->AllBelow<WidgetRect>(true);
+    for (const auto& part : std::vector<Weak<WidgetRect>>(found.begin(), found.end())) {
+        if (part && (all || part->anchorUpdate == AnchorUpdate::OnUpdate)) part->UpdateAnchors();
+    }
 }
 
 ScrollView* DragScrollView::View() const {

@@ -39,11 +39,8 @@ public:
     void StopMomentum() { momentum = {}; }
     void StopSpring();
 
-    // In the panel's space: the box of its widgets, or one that was set by hand and stays until InvalidateBounds. What
-    // is hidden inside doesn't count, but a call can be run as though a part of it were shown.
+    // In the panel's space: the box of its widgets, or one that was set by hand and stays until InvalidateBounds.
     Bounds ContentBounds() const;
-    bool Counts(const Transform& part) const;
-    void CountAsShown(const Transform& part, const std::function<void()>& call);
     void SetContentBounds(Bounds bounds) { _givenBounds = bounds; }
     void InvalidateBounds() { _givenBounds.reset(); }
 
@@ -59,11 +56,14 @@ public:
     // Puts it at once where it would rest after a drag: within its ends, or where a listener rests it, say on a page.
     void Settle();
 
-    // For who changes the content: notes it, and tells whether it leaves more of the view empty than what was noted
-    // before would, at the present place. So a view may stay where somebody has put it, also beyond its ends. Until it
-    // is first moved, it lies where its template has put it.
-    bool NoteContent();
-    void ForgetContent() { _content.reset(); }  // what comes next must leave nothing empty
+    // Whoever moves it, or lets it spring, chooses its place, which may leave a part of it empty that the content could
+    // fill. It stays there when its size or its content change, of which whoever changes that tells. But once more of
+    // it is empty than ever since, it settles.
+    void NoteChange() { _hasChanged = true; }
+    void ChoosePlace(Vector3 wayThere = {});
+    void ForgetChoice();  // from now on nothing may be left empty
+    void BeginAnew();     // there is something else to see: back to its start, if it resets itself there
+    void AnswerChange();  // each frame does it in the end, unless the view is still moving
 
     void UpdateScrollBars();  // they follow every move by themselves
 
@@ -89,16 +89,20 @@ public:
     Event<> onDragToEnd;          // a drag has brought the content to an end: once, unless to another meanwhile
     Event<Vector3> onSpringOver;  // it begins to spring back from beyond an end: by so much
     Event<> beforeRestrict;
+    Event<> onContentChanged;  // and it rests: a listener may choose its place before it settles
     Event<Vector3> onMoved;
 
 protected:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
+    void OnAfterFrame() override;
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
+    friend class SpringPanel;
+
     struct Hold {
         int finger;
         std::optional<Vector3> at;  // in the world
@@ -106,9 +110,12 @@ private:
 
     Vector2 Freedom() const;
     Vector2 DragFreedom() const;
-    Vector3 WayBack() const { return WayBack(ContentBounds()); }
-    Vector3 WayBack(const Bounds& content) const;
-    Vector3 BeyondEnds(const Bounds& content) const;
+    Vector3 WayBack() const;
+    Vector3 BeyondEnds() const;
+    void Glide(Vector3 by);  // to a place that was chosen before
+    float Filled(Vector3 wayThere = {}) const;
+    bool HasBecomeEmptier();
+    void FollowAnchors(bool all) const;
     void PauseSpring();
     void LetGo();
     std::optional<Vector3> TouchedPoint() const;
@@ -119,8 +126,6 @@ private:
 
     std::optional<Bounds> _givenBounds;
     std::optional<Vector3> _initialPosition;
-    std::optional<Bounds> _content;  // as it was noted, or when the view was last brought within its ends
-    const Transform* _countedAsShown = nullptr;
     std::vector<Hold> _holds;
     Vector3 _draggedInFrame;  // in the world
     Vector3 _draggedTo;       // the end that onDragToEnd has told of: the way back from there
@@ -128,9 +133,10 @@ private:
     bool _coasting = false;     // from the end of a drag until onStoppedMoving, however often it is pressed meanwhile
     bool _springWaits = false;  // for the end of a press, or until the view comes again
     bool _settingBars = false;
-    bool _justStarted = false;
-    bool _hasMoved = false;
     bool _leftStart = false;  // it has been moved since it was last reset
+    bool _hasChanged = true;
+    Vector2 _size;
+    float _leastFilled = 0;  // the share of what the content could fill; 0 until it is moved
 
     BOOST_DESCRIBE_CLASS(ScrollView, (Component),
                          (GetPanel, CanMoveHorizontally, CanMoveVertically, Press, Drag, IsDragging, Scroll,

@@ -42,6 +42,7 @@ SpringPosition* SpringPosition::Start(SceneObject& object, Vector3 target, float
 
 SpringPanel* SpringPanel::Start(SceneObject& object, Vector3 target, float strength) {
     SpringPanel* spring = object.GetOrAdd<SpringPanel>();
+    if (auto* view = object.Get<ScrollView>()) view->ChoosePlace(target - object.transform->LocalPosition());
     spring->Aim(target, strength);
     return spring;
 }
@@ -49,7 +50,7 @@ SpringPanel* SpringPanel::Start(SceneObject& object, Vector3 target, float stren
 void SpringPanel::MoveBy(Vector3 step, bool arrives) {
     if (auto* view = sceneObject->Get<ScrollView>()) {
         if (arrives) view->StopMomentum();
-        return view->MoveRelative(step);
+        return view->Glide(step);
     }
     Spring::MoveBy(step, arrives);
     if (auto* panel = sceneObject->Get<Panel>()) panel->SetClipOffset(panel->clipOffset - step.XY());
