@@ -375,7 +375,7 @@ void BaseListComponent::MoveTo(int index, bool selected, bool instant, bool trig
 
 void BaseListComponent::FocusOn(int index, bool instant, bool triggerFocus, bool restrict) {
     const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
-    if (!renderer || renderer->data().IsNone()) return;
+    if (!renderer || !HasEntry(index)) return;
     const Vector3 offset = WayToFocus(*renderer);
     if (instant) {
         scrollView->Jump(offset);

@@ -201,6 +201,8 @@ TEST_F(BaseListTest, ItsViewIsNoEmptierThanWhereItWasLastPut) {
     for (const int count : {20, 25}) EXPECT_NEAR(placeWith(count), 1750, 0.01);
     EXPECT_NEAR(placeWith(20), 1600, 0.01) << "it was full meanwhile";
     list.sceneObject->SetActive(false);
+    Step();
+    EXPECT_NEAR(PlaceOf("view").y, 150, 0.01) << "the other is seen";
 }
 
 TEST_F(BaseListTest, OpensWhereItsScriptHasMovedItWhileItWasHidden) {
@@ -320,6 +322,13 @@ TEST_F(BaseListTest, FocusesTheRowInTheMiddle) {
         rests.push_back(list.focusedIndex());
     }
     EXPECT_EQ(settled, rests) << "but not what a throw only came by";
+
+    list.MoveToIndexWithoutRestrict(19, true, true);
+    Step();
+    list.set_data(Numbers(17));
+    StepSeconds(2);
+    EXPECT_NEAR(PlaceOf("view").y, 1450, 0.01);
+    EXPECT_EQ(list.selectedIndex(), 16);
 }
 
 TEST_F(BaseListTest, BetweenTwoEntriesItRestsOnTheNearer) {

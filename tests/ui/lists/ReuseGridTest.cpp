@@ -94,6 +94,21 @@ TEST_F(ReuseGridTest, OpensWhereItsScriptHasMovedItWhileItWasHidden) {
     EXPECT_NEAR(PlaceOf("view").y, 2000, 0.01);
 }
 
+TEST_F(ReuseGridTest, FewerEntriesAreSeenWhereMoreHaveBeenScrolledAway) {
+    auto& list = Cells(R"("columnLimit": 1)");
+    for (const auto& [meanwhile, place] : {std::pair{0, 100}, {1, 0}}) {
+        list.set_data(Numbers(20));
+        Step();
+        list.scrollView->SetDragAmount(0, 1);
+        list.set_data(Numbers(meanwhile));
+        Step();
+        list.set_data(Numbers(3));
+        Step();
+        EXPECT_NEAR(PlaceOf("view").y, place, 0.01);
+        ExpectEveryCellInViewBound(list);
+    }
+}
+
 TEST_F(ReuseGridTest, ARowThatThrowsTakesNothingFromTheOthers) {
     const support::LogCapture log;
     auto& list = Cells(R"("columnLimit": 3)");

@@ -56,9 +56,9 @@ public:
     // Puts it at once where it would rest after a drag: within its ends, or where a listener rests it, say on a page.
     void Settle();
 
-    // Whoever moves it, or lets it spring, chooses its place, which may leave a part of it empty that the content could
-    // fill. It stays there when its size or its content change, of which whoever changes that tells. But once more of
-    // it is empty than ever since, it settles.
+    // Whoever moves the view, or lets it spring, chooses its place, which may leave a part of it empty that the content
+    // could fill. It stays there until more of it is empty than ever since; then it settles. It looks once it rests,
+    // when its size has changed or somebody says that the content has.
     void NoteChange() { _hasChanged = true; }
     void ChoosePlace(Vector3 wayThere = {});
     void ForgetChoice();  // from now on nothing may be left empty
