@@ -374,8 +374,9 @@ void BaseListComponent::MoveTo(int index, bool selected, bool instant, bool trig
 }
 
 void BaseListComponent::FocusOn(int index, bool instant, bool triggerFocus, bool restrict) {
+    index = std::min(index, DataCount() - 1);  // some may have gone while this waited
     const Ref<IItemRenderer> renderer = GetItemRendererAt(index);
-    if (!renderer || !HasEntry(index)) return;
+    if (!renderer) return;
     const Vector3 offset = WayToFocus(*renderer);
     if (instant) {
         scrollView->Jump(offset);

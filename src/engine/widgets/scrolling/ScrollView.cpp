@@ -319,9 +319,10 @@ void ScrollView::Settle() {
 }
 
 // From there, of what the content could fill. A list without entries may hold a widget, of the least size.
-float ScrollView::Filled(Vector3 wayThere) const {
+float ScrollView::Filled(Vector3 wayThere) {
     if (!restrictWithinPanel) return 1;
-    const Bounds content = ContentBounds();
+    if (!_seenBounds) _seenBounds = ContentBounds();
+    const Bounds content = *_seenBounds;
     const Rect view = GetPanel()->RestingArea();
     float least = 1;
     for (const int axis : {0, 1}) {
@@ -361,6 +362,7 @@ void ScrollView::AnswerChange() {
     _hasChanged = false;
     const bool resets = resetsAtStart && !_leftStart;
     FollowAnchors(/*all=*/resets);
+    _seenBounds.reset();
     if (resets) return ResetPosition();
     UpdateScrollBars();
     if (_leastFilled == 0) return;

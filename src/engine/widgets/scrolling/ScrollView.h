@@ -41,8 +41,8 @@ public:
 
     // In the panel's space: the box of its widgets, or one that was set by hand and stays until InvalidateBounds.
     Bounds ContentBounds() const;
-    void SetContentBounds(Bounds bounds) { _givenBounds = bounds; }
-    void InvalidateBounds() { _givenBounds.reset(); }
+    void SetContentBounds(Bounds bounds) { _givenBounds = _seenBounds = bounds; }
+    void InvalidateBounds() { _givenBounds = _seenBounds = std::nullopt; }
 
     void MoveRelative(Vector3 by);
     void Jump(Vector3 by);  // the same, and what still moved it takes it no further
@@ -59,7 +59,7 @@ public:
     // Whoever moves the view, or lets it spring, chooses its place, which may leave a part of it empty that the content
     // could fill. It stays there until more of it is empty than ever since; then it settles. It looks once it rests,
     // when its size has changed or somebody says that the content has.
-    void NoteChange() { _hasChanged = true; }
+    void NoteChange() { _hasChanged = true, _seenBounds.reset(); }
     void ChoosePlace(Vector3 wayThere = {});
     void ForgetChoice();  // from now on nothing may be left empty
     void BeginAnew();     // there is something else to see: back to its start, if it resets itself there
@@ -113,7 +113,7 @@ private:
     Vector3 WayBack() const;
     Vector3 BeyondEnds() const;
     void Glide(Vector3 by);  // to a place that was chosen before
-    float Filled(Vector3 wayThere = {}) const;
+    float Filled(Vector3 wayThere = {});
     bool HasBecomeEmptier();
     void FollowAnchors(bool all) const;
     void PauseSpring();
@@ -125,6 +125,7 @@ private:
     void FollowBars();
 
     std::optional<Bounds> _givenBounds;
+    std::optional<Bounds> _seenBounds;  // since the last change: to measure the content for each move would take long
     std::optional<Vector3> _initialPosition;
     std::vector<Hold> _holds;
     Vector3 _draggedInFrame;  // in the world
