@@ -69,6 +69,7 @@ configure() {
 build() {
     local preset=$1 jobs
     shift
+    third_party/angelscript/sync  # CMake does it too, but here its advice stands alone
     [ "build/$preset/build.ninja" -nt CMakePresets.json ] && belongs_here "$preset" || configure "$preset"
 
     # A compiler takes up to 1.5 GiB.
