@@ -131,6 +131,7 @@ void CheckScripts(engine::ByteSpan package, int version, const Scratch& data) {
     const engine::ScriptClass* entry = domain.FindClass("ClientStateManager");
     const bool canStart = entry && entry->FindStatic("Start", 0);
     {
+        engine::Domain::timeForDestructors = std::chrono::hours(1);  // a device would cut them off, and say nothing
         const std::jthread watch = StopEndlessScripts("ending", data, stopped);
         EndScripts();
     }

@@ -5,6 +5,7 @@
 #include "engine/script/Overrides.h"
 #include "engine/script/ScriptClass.h"
 
+#include <chrono>
 #include <memory>
 
 namespace engine {
@@ -116,6 +117,9 @@ public:
 
     // Ends each call into a script that is running now, with a ScriptError that no script can catch. Any thread.
     static void StopScripts();
+
+    // How long destructors may run when a domain ends. Then they are stopped, and what is left ends without them.
+    static inline std::chrono::seconds timeForDestructors{1};
 
     // For the frame's end, in all domains: looks a little for script objects that only hold each other, and ends these.
     static void CollectGarbage();

@@ -2,6 +2,7 @@
 
 #include "engine/core/MainThread.h"
 #include "engine/script/Adaptor.h"
+#include "engine/script/Domain.h"
 #include "engine/script/machine/Inside.h"
 #include "engine/script/machine/Shorthand.h"
 
@@ -411,7 +412,7 @@ void Machine::Close() {
     for (; _otherThreads > 0; std::this_thread::yield()) StopAll();
 
     // Destructors can still log what was left undone. But one may never end, or keep objects, which then go without.
-    WaitClock::time_point endOfDestructors = WaitClock::now() + std::chrono::seconds(1);
+    WaitClock::time_point endOfDestructors = WaitClock::now() + Domain::timeForDestructors;
     _engine->SetContextCallbacks(
         [](asIScriptEngine* engine, void* end) -> asIScriptContext* {
             if (IsOver(end)) return nullptr;
