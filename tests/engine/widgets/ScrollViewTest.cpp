@@ -108,6 +108,15 @@ TEST_F(ScrollViewTest, ResetsAtItsStartUnlessAScriptHasMovedIt) {
         if (by != 0) view.MoveRelative({0, float(by), 0});
         StepFrames(2);
         EXPECT_NEAR(fresh->transform->LocalPosition().y, expected, 0.01f);
+
+        Widget& row = *fresh->AllBelow<Widget>(false).front();
+        row.anchorUpdate = AnchorUpdate::OnStart;
+        row.SetAnchor(Side::Left, 0, 0);
+        Step();
+        row.transform->SetLocalPosition({7, 0});
+        view.NoteChange();
+        Step();
+        EXPECT_EQ(row.transform->LocalPosition().x, 7) << "where a script has moved it since";
     }
 }
 

@@ -329,6 +329,12 @@ TEST_F(BaseListTest, FocusesTheRowInTheMiddle) {
     StepSeconds(2);
     EXPECT_NEAR(PlaceOf("view").y, 1450, 0.01);
     EXPECT_EQ(list.selectedIndex(), 16);
+
+    list.MoveToIndexWithoutRestrict(3, true);
+    for (const bool shown : {false, true}) ObjectAt("view").SetActive(shown);
+    StepSeconds(2);
+    EXPECT_NEAR(PlaceOf("view").y, 150, 0.01);
+    EXPECT_EQ(list.selectedIndex(), 3);
 }
 
 TEST_F(BaseListTest, BetweenTwoEntriesItRestsOnTheNearer) {

@@ -72,6 +72,12 @@ void ScrollView::PauseSpring() {
     _springWaits = true;
 }
 
+void ScrollView::EndSpring() {
+    if (!IsSpringing()) return;
+    _springWaits = false;
+    sceneObject->Get<SpringPanel>()->Arrive();
+}
+
 std::optional<Vector3> ScrollView::TouchedPoint() const {
     return WidgetEvents::currentTouch ? GetPanel()->PointOn(WidgetEvents::currentRay) : std::nullopt;
 }
@@ -297,7 +303,7 @@ void ScrollView::OnDisabled() {
 
 void ScrollView::OnEnabled() {
     NoteChange();
-    if (!_dragged && !_coasting && !_springWaits) return;
+    if (!_dragged && !_coasting) return EndSpring();
 
     // All that would follow if the finger let go now, at once.
     _coasting = false;
@@ -305,24 +311,23 @@ void ScrollView::OnEnabled() {
     Settle();
 }
 
+// At once where it would rest after a drag: within its ends, or where a listener rests it, say on a page.
 void ScrollView::Settle() {
     onMomentumMove.Raise();
     onStoppedMoving.Raise();
     if (Destroyed()) return;
     UpdateScrollBars();
     if (IsSpringing()) {
-        _springWaits = false;
-        sceneObject->Get<SpringPanel>()->Arrive();
+        EndSpring();
     } else if (HasBecomeEmptier()) {
         Restrict(/*instant=*/true);
     }
 }
 
 // From there, of what the content could fill. A list without entries may hold a widget, of the least size.
-float ScrollView::Filled(Vector3 wayThere) {
+float ScrollView::Filled(Vector3 wayThere) const {
     if (!restrictWithinPanel) return 1;
-    if (!_seenBounds) _seenBounds = ContentBounds();
-    const Bounds content = *_seenBounds;
+    const Bounds content = ContentBounds();
     const Rect view = GetPanel()->RestingArea();
     float least = 1;
     for (const int axis : {0, 1}) {
@@ -354,16 +359,15 @@ void ScrollView::ForgetChoice() {
 
 void ScrollView::BeginAnew() {
     _leftStart = false;
+    if (resetsAtStart) FollowAnchors(/*all=*/true);  // new parts would do so only when they start
     NoteChange();
 }
 
 void ScrollView::AnswerChange() {
     if (!_hasChanged || IsMoving()) return;
     _hasChanged = false;
-    const bool resets = resetsAtStart && !_leftStart;
-    FollowAnchors(/*all=*/resets);
-    _seenBounds.reset();
-    if (resets) return ResetPosition();
+    FollowAnchors(/*all=*/false);
+    if (resetsAtStart && !_leftStart) return ResetPosition();
     UpdateScrollBars();
     if (_leastFilled == 0) return;
 
@@ -371,7 +375,6 @@ void ScrollView::AnswerChange() {
     if (!Destroyed() && !IsMoving() && HasBecomeEmptier()) Settle();
 }
 
-// New parts would follow them only when they start. Those that follow theirs but once may have been moved since.
 void ScrollView::FollowAnchors(bool all) const {
     const std::vector<WidgetRect*> found = sceneObject->AllBelow<WidgetRect>(true);
     for (const auto& part : std::vector<Weak<WidgetRect>>(found.begin(), found.end())) {

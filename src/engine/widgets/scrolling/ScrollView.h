@@ -41,8 +41,8 @@ public:
 
     // In the panel's space: the box of its widgets, or one that was set by hand and stays until InvalidateBounds.
     Bounds ContentBounds() const;
-    void SetContentBounds(Bounds bounds) { _givenBounds = _seenBounds = bounds; }
-    void InvalidateBounds() { _givenBounds = _seenBounds = std::nullopt; }
+    void SetContentBounds(Bounds bounds) { _givenBounds = bounds; }
+    void InvalidateBounds() { _givenBounds.reset(); }
 
     void MoveRelative(Vector3 by);
     void Jump(Vector3 by);  // the same, and what still moved it takes it no further
@@ -53,13 +53,10 @@ public:
     // Whether it had to move. It springs only with DragEffect::MomentumAndSpring.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
 
-    // Puts it at once where it would rest after a drag: within its ends, or where a listener rests it, say on a page.
-    void Settle();
-
     // Whoever moves the view, or lets it spring, chooses its place, which may leave a part of it empty that the content
     // could fill. It stays there until more of it is empty than ever since; then it settles. It looks once it rests,
     // when its size has changed or somebody says that the content has.
-    void NoteChange() { _hasChanged = true, _seenBounds.reset(); }
+    void NoteChange() { _hasChanged = true; }
     void ChoosePlace(Vector3 wayThere = {});
     void ForgetChoice();  // from now on nothing may be left empty
     void BeginAnew();     // there is something else to see: back to its start, if it resets itself there
@@ -113,10 +110,12 @@ private:
     Vector3 WayBack() const;
     Vector3 BeyondEnds() const;
     void Glide(Vector3 by);  // to a place that was chosen before
-    float Filled(Vector3 wayThere = {});
+    float Filled(Vector3 wayThere = {}) const;
     bool HasBecomeEmptier();
     void FollowAnchors(bool all) const;
     void PauseSpring();
+    void EndSpring();
+    void Settle();
     void LetGo();
     std::optional<Vector3> TouchedPoint() const;
     Vector3 ToParent(Vector3 worldStep) const;
@@ -125,7 +124,6 @@ private:
     void FollowBars();
 
     std::optional<Bounds> _givenBounds;
-    std::optional<Bounds> _seenBounds;  // since the last change: to measure the content for each move would take long
     std::optional<Vector3> _initialPosition;
     std::vector<Hold> _holds;
     Vector3 _draggedInFrame;  // in the world
