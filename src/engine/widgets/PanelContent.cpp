@@ -1,6 +1,7 @@
 #include "engine/widgets/PanelContent.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/RaisedFlag.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Panel.h"
 
@@ -94,11 +95,8 @@ void PanelContent::Gather(Transform& transform, int parent, int siblingIndex) {
 }
 
 void PanelContent::Build(float alpha, const std::optional<Rect>& clip) {
-    if (std::exchange(_building, true)) return;
-    struct Mark {
-        bool& building;
-        ~Mark() { building = false; }
-    } mark{_building};
+    if (_building) return;
+    const RaisedFlag building(_building);
 
     if (!_gathered) GatherIfChanged();
     if (std::exchange(_clipped, clip.has_value()) != clip.has_value()) _afresh = true;

@@ -1,5 +1,6 @@
 #include "engine/widgets/WidgetRect.h"
 
+#include "engine/core/RaisedFlag.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/WidgetRoot.h"
@@ -73,10 +74,7 @@ bool WidgetRect::IsStretched(int axis) const {
 
 void WidgetRect::UpdateAnchors() {
     if (!anchors.Any() || _anchoring) return;
-    struct Mark {
-        bool& anchoring;
-        ~Mark() { anchoring = false; }
-    } mark{_anchoring = true};
+    const RaisedFlag anchoring(_anchoring);
 
     const Rect target = TargetRect();
     const auto place = [&](Side side, int axis) {

@@ -3,6 +3,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Log.h"
+#include "engine/core/RaisedFlag.h"
 #include "engine/text/Text.h"
 #include "puzzle/core/elements/ZEraseDefine.h"
 #include "puzzle/core/framework/ZLocalizationManager.h"
@@ -62,16 +63,10 @@ void ZTableManager::ReloadTables(std::string_view filepath, int groupId, const K
 
 engine::Routine ZTableManager::ReloadTablesCo(std::string filepath, int groupId, std::function<void()> callback,
                                               Keys filterList) {
-    // Also a routine that is stopped, or fails, lets the next one in.
-    struct Turn {
-        Ref<ZTableManager> manager;
-        ~Turn() { manager->_isReloadingAsync = false; }
-    };
     const Ref<ZTableManager> self = this;
     while (_isReloadingAsync) co_await engine::NextFrame();
     {
-        const Turn turn{self};
-        _isReloadingAsync = true;
+        const engine::RaisedFlag turn(_isReloadingAsync);  // also one that is stopped, or fails, lets the next in
         for (const Registered& entry : Tables()) {
             if (!PassesFilter(filterList, entry.key)) continue;
             LoadFoundTable(*entry.table, entry.key, TableOfGroup(filepath, groupId, entry.key));

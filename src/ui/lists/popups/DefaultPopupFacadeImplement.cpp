@@ -1,6 +1,7 @@
 #include "ui/lists/popups/DefaultPopupFacadeImplement.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/RaisedFlag.h"
 #include "engine/core/types/TypeOf.h"
 #include "foundation/helpers/CommonUtil.h"
 #include "foundation/log/OutputLogger.h"
@@ -195,10 +196,7 @@ void DefaultPopupFacadeImplement::Hide(Record& record, bool removeNow) {
 }
 
 void DefaultPopupFacadeImplement::AnnounceExit(Record& record) const {
-    struct Mark {
-        bool& leaving;
-        ~Mark() { leaving = false; }
-    } mark{record.leaving = true};
+    const engine::RaisedFlag leaving(record.leaving);
     Execute(&BasePopupAction::ExecuteBeforeHide, record);
     if (record.registered) record.view->BeforeExit();
 }
