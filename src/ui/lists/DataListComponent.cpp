@@ -66,7 +66,7 @@ void DataListComponent::TakeView() {
 }
 
 bool DataListComponent::IsHiddenInView() const {
-    const Transform* at = RendererParent();
+    const Transform* at = RendererParent() ? RendererParent() : transform.Get();  // before it has started
     const Transform* view = scrollView ? scrollView->transform.Get() : nullptr;
     while (at && at != view && at->sceneObject->ActiveSelf()) at = at->Parent();
     return view && at && at != view;
@@ -78,6 +78,7 @@ void DataListComponent::MoveView(std::function<void()> move) {
     if (IsHiddenInView()) {
         _moveWhenShown = std::move(move);
     } else {
+        TakeView();
         if (!_dataInvalid) scrollView->AnswerChange();
         move();
     }
@@ -89,6 +90,7 @@ void DataListComponent::OnEnabled() {
 
 // What was chosen for it counts no longer when others are shown there.
 void DataListComponent::OnDisabled() {
+    NoteChange();  // it may be destroyed
     if (IsHiddenInView()) scrollView->ForgetChoice();
 }
 

@@ -1,6 +1,7 @@
 #include "ui/lists/KListView.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/RaisedFlag.h"
 #include "engine/input/Collider.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
@@ -10,16 +11,6 @@
 
 namespace game {
 namespace {
-
-// Sets a flag for as long as it lives.
-class RaisedFlag {
-public:
-    explicit RaisedFlag(bool& flag) : _flag(flag) { _flag = true; }
-    ~RaisedFlag() { _flag = false; }
-
-private:
-    bool& _flag;
-};
 
 // A copy, since the callback may replace itself.
 template <class Callback>
@@ -184,7 +175,7 @@ void KListView::ReloadData() {
     _reloadDue = _fillingRows;
     if (!_panel || _reloadDue) return;
     const Ref<Object> self = this;
-    const RaisedFlag filling(_fillingRows);
+    const engine::RaisedFlag filling(_fillingRows);
 
     if (!_zeroOffset && !_undragged) BeginAtStart();
     const Vector2 view = _panel->ViewSize();
@@ -318,7 +309,7 @@ void KListView::OnContentMoved(Vector3 by) {
     _relative = by;
     const float forward = !IsVertical() ? -by.x : bottomData ? -by.y : by.y;
     {
-        const RaisedFlag filling(_fillingRows);
+        const engine::RaisedFlag filling(_fillingRows);
         FindStartIndex();
         if (forward == 0 || FitsOnOnePage()) return;
         if (AreRowsStale()) {
@@ -397,10 +388,14 @@ void KListView::MoveAndRestrict(float up) {
     _panel->Refresh();
 }
 
+float KListView::PlaceOf(int index) {
+    return !IsVertical() ? -cellWidth * float(index) : SumOfHeights(index) * (bottomData ? -1.0f : 1.0f);
+}
+
 void KListView::Focus(int index, float time, bool instant, bool reloadData) {
     if (index < 0 || index >= RowCount() || (_focusing && !instant)) return;
     if (focusItem) _focusedItemIndex = index;
-    const float target = !IsVertical() ? -cellWidth * float(index) : SumOfHeights(index) * (bottomData ? -1.0f : 1.0f);
+    const float target = PlaceOf(index);
     if (instant) {
         ScrollTo(target);
         if (reloadData && !IsVertical()) ReloadData();
@@ -411,9 +406,11 @@ void KListView::Focus(int index, float time, bool instant, bool reloadData) {
     engine::Tween::FromTo(from, target, time, [self = Weak(this)](float value) { self->ScrollTo(value); })
         ->Ease(engine::EaseKind::Linear)
         ->Target(this)
-        ->OnComplete([self = Weak(this)] {
+        ->OnComplete([self = Weak(this), index, target] {
             self->_focusing = false;
-            self->dragPanel->NoteChange();  // the row may have gone meanwhile
+            // The rows may be others by now.
+            if (index >= self->RowCount() || self->PlaceOf(index) != target)
+                self->dragPanel->RestrictWithinBounds(/*instant=*/true);
             self->onMoveFinished.Raise();
         });
 }

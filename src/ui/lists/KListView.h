@@ -122,6 +122,7 @@ private:
     void OnDragBegin();
     void OnDragFinished();
     void Recentre();
+    float PlaceOf(int index);
     void ScrollTo(float coordinate);
     void MoveAndRestrict(float up);
 

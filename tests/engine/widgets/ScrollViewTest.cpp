@@ -120,6 +120,14 @@ TEST_F(ScrollViewTest, ResetsAtItsStartUnlessAScriptHasMovedIt) {
     }
 }
 
+TEST_F(ScrollViewTest, NeverRestsWhereNothingIsSeen) {
+    ScrollView& view = ShowRows(1);
+    Step();
+    view.GetPanel()->SetRect(0, -150, 400, 100);
+    Step();
+    EXPECT_NEAR(Scrolled(), -300, 0.01f);
+}
+
 TEST_F(ScrollViewTest, FollowsTheLatestFingerWithoutALeap) {
     ShowRows(10);
     player.Down(Pixel(0, 150));

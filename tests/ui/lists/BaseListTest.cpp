@@ -244,6 +244,17 @@ TEST_F(BaseListTest, PagesOfOneViewLeaveItToThatWhichIsShown) {
     EXPECT_NEAR(turnTo("a"), 100, 0.01) << "its end";
 }
 
+TEST_F(BaseListTest, StaysWhereItsScriptHasMovedItWhenAnotherBeginsBesideIt) {
+    ShowView(ListObject() + R"(, {"name": "other", "children": [)" + ListObject() + "]}");
+    auto& list = Wired<GridListComponent>("view/list");
+    list.set_data(Numbers(9));
+    Step();
+    list.MoveToIndexWithoutRestrict(0, false, true);
+    Wired<GridListComponent>("view/other/list").set_data(Numbers(5));
+    StepFrames(2);
+    EXPECT_NEAR(PlaceOf("view").y, -150, 0.01);
+}
+
 TEST_F(BaseListTest, RowsThatWereDisposedOfLeaveTheirPlacesAtOnce) {
     auto& list = Column();
     list.set_data(Numbers(3));

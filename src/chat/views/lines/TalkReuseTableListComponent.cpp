@@ -178,7 +178,6 @@ void TalkReuseTableListComponent::NoticeVisibility() {
 
 void TalkReuseTableListComponent::ValidateData() {
     EnsureInit();
-    if (scrollView) scrollView->ForgetChoice();  // also what MoveToIndex has left empty is filled now
     if (DataCount() == 0 || !_dataInvalid) return RecyleAllRenders();
     if (!IsForceRenderAll && KeepRows()) return FillBothEnds();
     RenderItemsToDataTail();

@@ -1,5 +1,6 @@
 #include "engine/widgets/scrolling/ScrollView.h"
 
+#include "engine/core/RaisedFlag.h"
 #include "engine/input/Input.h"
 #include "engine/time/Clock.h"
 #include "engine/widgets/WidgetEvents.h"
@@ -216,11 +217,8 @@ bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertic
 }
 
 void ScrollView::UpdateScrollBars() {
-    if ((!horizontalBar && !verticalBar) || std::exchange(_settingBars, true)) return;
-    struct Mark {
-        bool& setting;
-        ~Mark() { setting = false; }
-    } mark{_settingBars};
+    if ((!horizontalBar && !verticalBar) || _settingBars) return;
+    const RaisedFlag setting(_settingBars);
 
     const Bounds content = ContentBounds();
     const Rect view = GetPanel()->RestingArea();
@@ -342,25 +340,26 @@ float ScrollView::Filled(Vector3 wayThere) const {
 
 bool ScrollView::HasBecomeEmptier() {
     const float filled = Filled();
-    _leastFilled = std::max(_leastFilled, filled);
-    return filled < _leastFilled - negligibleShare;
+    if (_leastFilled) _leastFilled = std::max(*_leastFilled, filled);
+    return filled == 0 || filled < _leastFilled.value_or(0) - negligibleShare;
 }
 
-// Nobody wants to keep one where nothing is seen.
 void ScrollView::ChoosePlace(Vector3 wayThere) {
-    const float filled = Filled(wayThere);
-    _leastFilled = filled > 0 ? filled : 1;
+    _leastFilled = Filled(wayThere);
 }
 
 void ScrollView::ForgetChoice() {
-    if (_leastFilled > 0) _leastFilled = 1;
+    if (_leastFilled) _leastFilled = 1;
     NoteChange();
 }
 
 void ScrollView::BeginAnew() {
-    _leftStart = false;
-    if (resetsAtStart) FollowAnchors(/*all=*/true);  // new parts would do so only when they start
     NoteChange();
+    if (!resetsAtStart) return;
+    _leftStart = false;
+    StopSpring();
+    StopMomentum();
+    FollowAnchors(/*all=*/true);  // new parts would do so only when they start
 }
 
 void ScrollView::AnswerChange() {
@@ -369,9 +368,7 @@ void ScrollView::AnswerChange() {
     FollowAnchors(/*all=*/false);
     if (resetsAtStart && !_leftStart) return ResetPosition();
     UpdateScrollBars();
-    if (_leastFilled == 0) return;
-
-    onContentChanged.Raise();
+    if (_leastFilled) onContentChanged.Raise();
     if (!Destroyed() && !IsMoving() && HasBecomeEmptier()) Settle();
 }
 

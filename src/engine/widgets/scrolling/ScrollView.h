@@ -54,13 +54,13 @@ public:
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
 
     // Whoever moves the view, or lets it spring, chooses its place, which may leave a part of it empty that the content
-    // could fill. It stays there until more of it is empty than ever since; then it settles. It looks once it rests,
-    // when its size has changed or somebody says that the content has.
+    // could fill. It stays there until more of it is empty than ever since, or all; then it settles. It looks once it
+    // rests, when its size has changed or somebody says that the content has.
     void NoteChange() { _hasChanged = true; }
+    void AnswerChange();  // before one measures the content; each frame does it in the end, once the view rests
     void ChoosePlace(Vector3 wayThere = {});
-    void ForgetChoice();  // from now on nothing may be left empty
-    void BeginAnew();     // there is something else to see: back to its start, if it resets itself there
-    void AnswerChange();  // each frame does it in the end, unless the view is still moving
+    void ForgetChoice();  // when what it was made for has gone: from now on nothing may be left empty
+    void BeginAnew();     // when there is something else to see: back to its start, if it resets itself there
 
     void UpdateScrollBars();  // they follow every move by themselves
 
@@ -135,7 +135,7 @@ private:
     bool _leftStart = false;  // it has been moved since it was last reset
     bool _hasChanged = true;
     Vector2 _size;
-    float _leastFilled = 0;  // the share of what the content could fill; 0 until it is moved
+    std::optional<float> _leastFilled;  // the share of what the content could fill; none until it is moved
 
     BOOST_DESCRIBE_CLASS(ScrollView, (Component),
                          (GetPanel, CanMoveHorizontally, CanMoveVertically, Press, Drag, IsDragging, Scroll,

@@ -19,8 +19,10 @@ void PageController::Attach(DataListComponent& list, Vector2 cellSize) {
     list.onValidateDataComplete.Add(this, &PageController::OnDataValidated);
 }
 
+// The first data may have taken the view back to its start.
 void PageController::OnDataValidated() {
-    if (maxPage > 0 && _curPage >= maxPage) PageTo(maxPage - 1, /*anim=*/false);
+    if (maxPage > 0 && (_curPage >= maxPage || !_scrollView->IsMoving()))
+        PageTo(std::min(_curPage, maxPage - 1), /*anim=*/false);
 }
 
 Vector3 PageController::PlaceOf(int page) const {
