@@ -283,6 +283,8 @@ TEST_F(DomainTest, AnArraySurvivesScriptCodeThatItsOwnOperationsRun) {
             int opCmp(const Meddler@ other) const { Meddle(); return rank - other.rank; }
         }
         bool Lower(const Meddler@&in a, const Meddler@&in b) { return a.opCmp(b) < 0; }
+        array<Guest@> guests = {Guest()};
+        class Guest { int seat; bool opEquals(const Guest&in other) const { @guests[0] = null; return seat == other.seat; } }
         void Fill() {
             all.resize(40);
             for (int i = 0; i < 40; ++i) { @all[i] = Meddler(); all[i].rank = i * 7 % 5; all[i].order = i; }
@@ -293,7 +295,7 @@ TEST_F(DomainTest, AnArraySurvivesScriptCodeThatItsOwnOperationsRun) {
             for (int i = 1; i < 40; ++i) Check(all[i - 1].rank * 40 + all[i - 1].order < all[i].rank * 40 + all[i].order);
         }
         void SortDown() { all.sortDesc(); Check(all[0].rank == 4); }
-        void Find() { Check(all.find(all[39]) == 32); }
+        void Find() { Check(all.find(all[39]) == 32 && (array<Guest@> = {Guest()}) == guests); }
         void Contradict() { all.sort(function(a, b) { Meddle(); return true; }); }
         void Remove() { all.removeRange(0, 10); meddles = false; Check(all.length() == 30); }
         void SortPart() {
@@ -488,7 +490,23 @@ TEST_F(DomainTest, FirstValuesFindWhatTheyUseWhereverItIsDeclared) {
             Friend(bool isFirst) { @other = isFirst ? second : first; }
         }
         Friend@ first = Friend(true), second = Friend(false);
-        bool HaveMet() { return first.other is null && second.other is first; })";
+        bool HaveMet() { return first.other is null && second.other is first; }
+
+        class Panel {
+            int height = buttons.length();
+            int Close() { return 0; }
+        }
+        Panel panel;
+        array<Getter@> buttons = {function() { return panel.Close(); }};
+
+        class Row { string label = menu.name; }
+        class Menu {
+            string name = "main";
+            Menu() { if (name.isEmpty()) name = rows[0].label; }
+        }
+        Menu menu;
+        array<Row> rows(3);
+        bool IsFilled() { return panel.height == 1 && rows[2].label == "main"; })";
     for (size_t i = 0; i < std::size(values); ++i) text += fmt::format("\nconst int value{} = {};", i, values[i]);
     const std::map<std::string, std::string> files = {{"A.as", text}, {"B.as", "array<int> later = {7};"}};
     domain.Load(support::ScriptPackage(files));
@@ -501,6 +519,7 @@ TEST_F(DomainTest, FirstValuesFindWhatTheyUseWhereverItIsDeclared) {
             EXPECT_EQ(each->FindClass("")->FindField(fmt::format("value{}", i)).Get(), Value(7)) << values[i];
         }
         EXPECT_EQ(support::CallScript(*each, "HaveMet"), Value(true));
+        EXPECT_EQ(support::CallScript(*each, "IsFilled"), Value(true));
     }
 }
 

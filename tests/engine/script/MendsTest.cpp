@@ -55,6 +55,7 @@ bool Holds(const std::string& statements) {
                 array<int> years;
                 array<int> get_years() { return years; }
                 int get_gold() const { return gold * 2; }
+                int get_depth() const { return 0; }
                 void set_food(int to) { food = to * 2; }
                 int walls() { return size; }
                 void set_walls(int to) { size = to; }
@@ -67,6 +68,13 @@ bool Holds(const std::string& statements) {
                 int Rich() { return gold; }
                 void Found() { @mayor = Hero(); years.insertLast(7); }
                 bool IsLed() const { return mayor !is null; }
+            }
+            class Port : Town {
+                void set_food(int to) override { Town::set_food(to + 1); }
+                void Land() { food = 3; }
+                int depth = 3;
+                int get_depth() const override { return depth * 2; }
+                int Draught() const { return depth; }
             }
             enum Right { Read = 1, Write = 2, Both = Read | Write }
             int gems = 5;
@@ -199,6 +207,7 @@ TEST(MendsTest, AllHold) {
         "== 5);",
         "City city; city.Feed(); Check(city.food == 12 && city.Rich() == 10);",
         "City city; city.Found(); Check(city.IsLed() && city.years.length() == 1);",
+        "Port port; port.Land(); Check(port.food == 8 && port.Draught() == 3 && port.depth == 6);",
         "Check(int(Right::Both) == 3);",
         "Check(::Wide::Land::Size() == 3);",
         "int64 flags = 5000000005; flags &= ~4; Check(flags == 5000000001);",

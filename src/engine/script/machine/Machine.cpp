@@ -1,6 +1,5 @@
 #include "engine/script/machine/Machine.h"
 
-#include "engine/core/MainThread.h"
 #include "engine/script/Adaptor.h"
 #include "engine/script/Domain.h"
 #include "engine/script/machine/Inside.h"
@@ -9,8 +8,8 @@
 #include <fmt/format.h>
 
 #include <forward_list>
+#include <ranges>
 #include <thread>
-#include <unordered_set>
 
 namespace engine::script {
 namespace {
@@ -34,79 +33,6 @@ constexpr std::pair<asEEngineProp, asPWORD> engineSettings[] = {
 
 constexpr const char* tooManyNestedCalls = "Too many nested calls";  // as the engine says it
 constexpr asUINT longestTrace = 40;                                  // lines of one context
-
-// A search for cycles takes some six steps for each object. It goes on slowly at rest, and faster when more objects
-// stay than before, so that the garbage never outgrows what is in use.
-constexpr asUINT fewestCycleSteps = 400, mostCycleSteps = 20'000;
-constexpr asUINT cycleStepsForNewObject = 32;
-constexpr asUINT framesToVisitAll = 32;
-constexpr int mostSearchesInAFrame = 32;
-constexpr asUINT mostFramesToMakeUpFor = 64;
-
-// What a thread that runs scripts needs to know of itself.
-struct ThreadFacts {
-    ~ThreadFacts() {
-        if (!isMain) asThreadCleanup();
-    }
-
-    static inline std::atomic<size_t> count = 0;
-    const size_t number = count++;
-    const bool isMain = MainThread::IsCurrent();
-};
-thread_local ThreadFacts thisThread;
-
-// Those of all machines. Never destroyed: a static Domain may end after it would.
-struct Contexts {
-    static Contexts& All() {
-        static Contexts& all = *new Contexts;
-        return all;
-    }
-
-    asIScriptContext* Make(asIScriptEngine& engine) {
-        asIScriptContext* context = engine.CreateContext();
-        const std::lock_guard lock(mutex);
-        return *living.insert(context).first;
-    }
-
-    void Release(asIScriptContext* context) {
-        {
-            const std::lock_guard lock(mutex);
-            living.erase(context);
-            stopped.erase(context);
-        }
-        context->Release();
-    }
-
-    // A context forgets an abort when it begins a destructor or constructor, so what it runs next aborts it again.
-    void Stop() {
-        const std::lock_guard lock(mutex);
-        anyStopped = true;
-        for (asIScriptContext* context : living) {
-            if (stopped.insert(context).second) context->SetLineCallback(asFUNCTION(Abort), nullptr, asCALL_CDECL);
-            context->Abort();
-        }
-    }
-
-    // For one that was idle: what has stopped an earlier call mustn't stop the next.
-    void Renew(asIScriptContext& context) {
-        if (!anyStopped) return;
-        {
-            const std::lock_guard lock(mutex);
-            const bool wasStopped = stopped.erase(&context) > 0;
-            anyStopped = !stopped.empty();
-            if (!wasStopped) return;
-            context.ClearLineCallback();
-        }
-        context.Unprepare();
-    }
-
-private:
-    static void Abort(asIScriptContext* context, void*) { context->Abort(); }
-
-    std::atomic<bool> anyStopped = false;
-    std::mutex mutex;  // guards the two below
-    std::unordered_set<asIScriptContext*> living, stopped;
-};
 
 bool IsOver(void* end) {
     return std::chrono::steady_clock::now() >= *static_cast<std::chrono::steady_clock::time_point*>(end);
@@ -239,32 +165,10 @@ struct Machine::Binding {
     MakeAdaptor makeAdaptor;  // in the place of a body
 };
 
-// While another thread than the main one runs scripts or ends their objects. The search for cycles reads what these
-// change, so the two wait for each other.
-class Machine::OtherThread {
-public:
-    explicit OtherThread(Machine& machine) : _machine(machine) {
-        ++_machine._otherThreads;
-        while (WaitClock::now() < _machine._othersWaitUntil.load()) {
-            ++_machine._othersWaiting;
-            std::this_thread::sleep_for(std::chrono::microseconds(50));
-            --_machine._othersWaiting;
-        }
-    }
-    ~OtherThread() { --_machine._otherThreads; }
-    OtherThread(const OtherThread&) = delete;
-
-private:
-    Machine& _machine;
-};
-
 // One call from native code into a script.
 class Machine::Run {
 public:
-    explicit Run(Machine& machine) : _machine(machine), _context(*machine.TakeContext()) {
-        if (IsFirstOfOtherThread()) _otherThread.emplace(machine);
-        innermost = this;
-    }
+    explicit Run(Machine& machine) : _machine(machine), _context(machine._contexts.Take()) { innermost = this; }
 
     // A context that holds no objects stays prepared, which makes the next call of the same function cheaper.
     ~Run() {
@@ -272,7 +176,7 @@ public:
         if (!_outer || !_outer->_outer) tooDeep = false;
         if (_holdsObjects) _context.Unprepare();
         _temporaries.clear();
-        _machine.GiveBack(&_context);
+        _machine._contexts.GiveBack(_context);
     }
 
     // Of a delegate, the method itself is called: asked for a delegate's result, the engine gives its object for a
@@ -322,10 +226,12 @@ public:
 
     // Called by the engine for each script object that nobody holds any more.
     static void End(void* object, void (*end)(void*)) {
-        std::optional<OtherThread> otherThread;
-        if (IsFirstOfOtherThread()) otherThread.emplace(Of(*static_cast<asCScriptObject*>(object)->GetEngine()));
+        const CycleSearch::OtherThread counted(
+            IsFirstOfOtherThread() ? &Of(*static_cast<asCScriptObject*>(object)->GetEngine())._cycles : nullptr);
         detail::EndInTurn(object, end);
     }
+
+    static bool IsFirstOfOtherThread() { return !innermost && !ContextPool::IsMainThread(); }
 
     static std::string Trace() {
         // Destructors and the first values of variables run in contexts that the engine takes by itself.
@@ -340,8 +246,6 @@ public:
     }
 
 private:
-    static bool IsFirstOfOtherThread() { return !innermost && !thisThread.isMain; }
-
     // What lies on the script's stack is released with it, also when a later argument is refused.
     void Pass(const Parameter& parameter, const Value& value, void* place) {
         const Slot& slot = *parameter.slot;
@@ -376,7 +280,6 @@ private:
     static inline thread_local bool tooDeep = false;
 
     Machine& _machine;
-    std::optional<OtherThread> _otherThread;
     asIScriptContext& _context;
     Run* const _outer = innermost;
     bool _holdsObjects = true;
@@ -392,10 +295,10 @@ Machine::Machine() : _engine(MakeEngine()) {
     _engine->SetScriptObjectUserDataCleanupCallback(Detach);
     asEndInTurn = Run::End;
     _engine->SetContextCallbacks(
-        [](asIScriptEngine*, void* machine) { return static_cast<Machine*>(machine)->TakeContext(); },
+        [](asIScriptEngine*, void* machine) { return &static_cast<Machine*>(machine)->_contexts.Take(); },
         [](asIScriptEngine*, asIScriptContext* context, void* machine) {
             context->Unprepare();
-            static_cast<Machine*>(machine)->GiveBack(context);
+            static_cast<Machine*>(machine)->_contexts.GiveBack(*context);
         },
         this);
 }
@@ -408,20 +311,19 @@ void Machine::Close() {
     if (!_engine) return;
     _closing = true;
     // The variables' first values may have set other threads going before one of them failed.
-    _othersWaitUntil = WaitClock::time_point();
-    for (; _otherThreads > 0; std::this_thread::yield()) StopAll();
+    _cycles.KeepOffNobody();
+    for (; _cycles.HasOtherThreads(); std::this_thread::yield()) StopAll();
 
     // Destructors can still log what was left undone. But one may never end, or keep objects, which then go without.
-    WaitClock::time_point endOfDestructors = WaitClock::now() + Domain::timeForDestructors;
+    auto endOfDestructors = std::chrono::steady_clock::now() + Domain::timeForDestructors;
     _engine->SetContextCallbacks(
         [](asIScriptEngine* engine, void* end) -> asIScriptContext* {
             if (IsOver(end)) return nullptr;
-            asIScriptContext* context = Contexts::All().Make(*engine);
-            context->SetLineCallback(asFUNCTION(AbortWhenOver), end, asCALL_CDECL);
-            return context;
+            asIScriptContext& context = ContextPool::Make(*engine);
+            context.SetLineCallback(asFUNCTION(AbortWhenOver), end, asCALL_CDECL);
+            return &context;
         },
-        [](asIScriptEngine*, asIScriptContext* context, void*) { Contexts::All().Release(context); },
-        &endOfDestructors);
+        [](asIScriptEngine*, asIScriptContext* context, void*) { ContextPool::Release(*context); }, &endOfDestructors);
     std::exchange(_keptForThisFrame, {});
 
     // One at a time: letting one go may end others.
@@ -433,11 +335,7 @@ void Machine::Close() {
     _engine->GarbageCollect();
     endOfDestructors = {};
 
-    for (Shelf& shelf : _shelves) {
-        for (auto& place : shelf.contexts) {
-            if (asIScriptContext* context = place.exchange(nullptr)) Contexts::All().Release(context);
-        }
-    }
+    _contexts.Clear();
     while (_engine->GetModuleCount() > 0) _engine->GetModuleByIndex(0)->Discard();
     _engine->ShutDownAndRelease();
     _engine = nullptr;
@@ -447,10 +345,12 @@ void Machine::Close() {
 void Machine::EmptyVariables() {
     auto* module = static_cast<asCModule*>(_engine->GetModuleByIndex(0));
     if (!module || !module->m_isGlobalVarInitialized) return;
-    for (auto variable = module->m_scriptGlobals.List(); variable; variable++) {
-        const asCTypeInfo* type = (*variable)->type.GetTypeInfo();
+    std::vector<asCGlobalProperty*> variables;
+    for (auto at = module->m_scriptGlobals.List(); at; at++) variables.push_back(*at);
+    for (asCGlobalProperty* variable : std::views::reverse(variables)) {  // what a destructor uses has come before it
+        const asCTypeInfo* type = variable->type.GetTypeInfo();
         if (!type || !(type->flags & asOBJ_REF)) continue;
-        void*& cell = *static_cast<void**>((*variable)->GetAddressOfValue());
+        void*& cell = *static_cast<void**>(variable->GetAddressOfValue());
         _engine->ReleaseScriptObject(std::exchange(cell, nullptr), type);
     }
 }
@@ -583,6 +483,8 @@ void Machine::CallNative(asIScriptGeneric* call) {
 
 Value Machine::Call(asIScriptFunction& function, const Signature& signature, asIScriptObject* self,
                     std::span<const Value> arguments) {
+    // From now on Close waits for it.
+    const CycleSearch::OtherThread counted(Run::IsFirstOfOtherThread() ? &_cycles : nullptr);
     if (_closing) return {};
     if (TooDeep()) throw ScriptError(tooManyNestedCalls);
     if (arguments.size() != signature.parameters.size()) {
@@ -600,37 +502,14 @@ std::string Machine::StackTrace() {
 }
 
 ScriptError Machine::ErrorOf(asIScriptContext& failed) {
-    const char* text = failed.GetExceptionString();
+    const bool stopped = failed.GetState() == asEXECUTION_ABORTED;
     std::string trace;
     AppendTrace(trace, failed);
-    return ScriptError(text ? text : "the script was stopped", trace + StackTrace());
+    return ScriptError(stopped ? "the script was stopped" : failed.GetExceptionString(), trace + StackTrace());
 }
 
 void Machine::PassOn(asIScriptContext& failed) {
     Run::PassOn(ErrorOf(failed), *asGetActiveContext());
-}
-
-void Machine::StopAll() {
-    Contexts::All().Stop();
-}
-
-asIScriptContext* Machine::TakeContext() {
-    for (auto& place : _shelves[thisThread.number % _shelves.size()].contexts) {
-        if (!place.load(std::memory_order_relaxed)) continue;
-        if (asIScriptContext* context = place.exchange(nullptr, std::memory_order_acquire)) {
-            Contexts::All().Renew(*context);
-            return context;
-        }
-    }
-    return Contexts::All().Make(*_engine);
-}
-
-void Machine::GiveBack(asIScriptContext* context) {
-    for (auto& place : _shelves[thisThread.number % _shelves.size()].contexts) {
-        asIScriptContext* empty = nullptr;
-        if (place.compare_exchange_strong(empty, context, std::memory_order_release)) return;
-    }
-    Contexts::All().Release(context);
 }
 
 Object& Machine::Attach(asIScriptObject& object, const std::function<ScriptLink*()>& makeAdaptor) {
@@ -701,49 +580,7 @@ void Machine::CollectGarbage() {
     }
     kept.clear();
 
-    const bool isAlone = SearchCycles();
-    // Work that never pauses would keep the search off for ever. So for an eighth of the frames nothing new begins.
-    _framesMissed = isAlone ? 0 : _framesMissed + 1;
-    const asUINT firstToWait = std::bit_floor(_framesMissed);
-    const bool othersWait = firstToWait >= 32 && 8 * (_framesMissed - firstToWait) < firstToWait;
-    if (othersWait) _othersWaitUntil = WaitClock::now() + std::chrono::milliseconds(50);
-}
-
-bool Machine::SearchCycles() {
-    const bool isFull = _fullSearches > 0;
-    // The last full search leaves nothing, however deep it lies; but destructors might make ever more.
-    int searches = _fullSearches == 1 ? mostSearchesInAFrame : 1;
-    asUINT all = 0, ended = 0, endedBefore = 0;
-    do {
-        if (!DetectGarbage(isFull)) return false;
-        _engine->GetGCStatistics(&all, &endedBefore);
-        // Others go on meanwhile: this runs destructors, and one may want a lock that another thread has.
-        _engine->GarbageCollect(asGC_DESTROY_GARBAGE);
-        _engine->GetGCStatistics(&all, &ended);
-    } while (--searches > 0 && ended != endedBefore);
-    if (isFull) --_fullSearches;
-
-    const uint64_t due = _cycleStepsDue + uint64_t(cycleStepsForNewObject) * (std::max(all, _objects) - _objects);
-    _cycleStepsDue = static_cast<asUINT>(std::min<uint64_t>(due, uint64_t(cycleStepsForNewObject) * all));
-    _objects = all;
-    return true;
-}
-
-bool Machine::DetectGarbage(bool isFull) {
-    _othersWaitUntil = WaitClock::time_point::max();
-    const int waiting = _othersWaiting;
-    const bool isAlone = _otherThreads == waiting;
-    if (isAlone && isFull) {
-        _engine->GarbageCollect(asGC_DETECT_GARBAGE | asGC_FULL_CYCLE);
-    } else if (isAlone) {
-        const asUINT extra = std::min(_cycleStepsDue, mostCycleSteps);
-        _cycleStepsDue -= extra;
-        const asUINT frames = 1 + std::min(_framesMissed, mostFramesToMakeUpFor);
-        _engine->GarbageCollect(asGC_DETECT_GARBAGE,
-                                frames * std::max(fewestCycleSteps, _objects / framesToVisitAll) + extra);
-    }
-    _othersWaitUntil = WaitClock::time_point();
-    return isAlone;
+    _cycles.GoOn();
 }
 
 }  // namespace engine::script

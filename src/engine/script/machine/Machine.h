@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/script/machine/CallbackBridge.h"
+#include "engine/script/machine/ContextPool.h"
+#include "engine/script/machine/CycleSearch.h"
 #include "engine/script/machine/Marshal.h"
-
-#include <chrono>
 
 namespace engine {
 class ScriptClass;
@@ -84,7 +84,7 @@ public:
     static ScriptError ErrorOf(asIScriptContext& failed);
     static void PassOn(asIScriptContext& failed);
 
-    static void StopAll();  // see Domain::StopScripts
+    static void StopAll() { ContextPool::StopAll(); }  // see Domain::StopScripts
 
     // One without a native base gets a plain Object here.
     Object& NativeHalf(asIScriptObject& object);
@@ -99,7 +99,7 @@ public:
 
     // Main thread.
     void CollectGarbage();
-    void CollectCyclesSoon() { _fullSearches = 3; }  // what one has ended may have held more cycles
+    void CollectCyclesSoon() { _cycles.FindAllSoon(); }
 
     // Lets go of all script objects and functions that native code holds, and ends them.
     void Close();
@@ -107,7 +107,6 @@ public:
 
 private:
     struct Binding;
-    class OtherThread;
     class Run;
 
     asIScriptFunction& Bind(Body body, const std::function<int(Binding*)>& add);
@@ -116,17 +115,13 @@ private:
 
     void EmptyVariables();
 
-    bool SearchCycles();  // false when other threads keep it off
-    bool DetectGarbage(bool isFull);
-
-    asIScriptContext* TakeContext();
-    void GiveBack(asIScriptContext* context);
-
     Object& Attach(asIScriptObject& object, const std::function<ScriptLink*()>& makeAdaptor);
     static void Detach(asIScriptObject* object);
     static void Sever(void* link);
 
     asIScriptEngine* _engine;
+    ContextPool _contexts{*_engine};
+    CycleSearch _cycles{*_engine};
     Marshal _marshal{*this};
     CallbackBridge _callbacks{*this};
     std::vector<std::unique_ptr<Binding>> _bindings;
@@ -134,20 +129,6 @@ private:
     TellMessage _tellMessage;
     std::map<std::string, std::string, std::less<>> _meanings;
     std::atomic<bool> _closing = false;
-
-    // Each thread has a shelf, shared with few others, for the contexts that it isn't using.
-    struct alignas(64) Shelf {
-        std::array<std::atomic<asIScriptContext*>, 8> contexts{};
-    };
-    std::array<Shelf, 16> _shelves;
-
-    using WaitClock = std::chrono::steady_clock;
-    std::atomic<int> _otherThreads = 0, _othersWaiting = 0;  // see OtherThread
-    std::atomic<WaitClock::time_point> _othersWaitUntil{};
-    asUINT _framesMissed = 0;  // by the search for cycles, because of them
-    int _fullSearches = 0;     // that are due, one in each frame
-    asUINT _cycleStepsDue = 0;
-    asUINT _objects = 0;  // that could be in a cycle, when the last frame ended
 
     std::mutex _mutex;  // guards the two below
     std::unordered_map<void*, void (*)(void*)> _holders;

@@ -231,9 +231,11 @@ private:
 
     // Each type with its name and default value.
     std::vector<std::string> Named(std::vector<std::string> parameters, const MethodInfo& method) const {
-        const auto declared = _declarations.Find(PlainName(*method.owner), method.name, parameters);
+        auto declared = _declarations.Find(PlainName(*method.owner), method.name, parameters);
         for (size_t i = 0; i < parameters.size(); ++i) {
-            const auto& [typeWords, name, fallback] = declared[i];
+            auto& [typeWords, name, fallback] = declared[i];
+            // C++ finds an enumeration by its simple name, where scripts need the whole.
+            if (const size_t end = fallback.rfind("::"); end != fallback.npos) fallback.replace(0, end, parameters[i]);
             if (!name.empty()) parameters[i] += " " + _words.Spell(name);
             // The method may seem to take fewer arguments because an overload does.
             if (method.Takes(i) && !fallback.empty()) parameters[i] += " = " + fallback;

@@ -72,7 +72,9 @@ template <class Ask>
 void SortBy(Array& array, asUINT start, asUINT count, Ask isLess, void (*fail)(asIScriptContext&)) {
     const Operation operation(array, Use::Read);
     asIScriptEngine& engine = *array.GetArrayObjectType()->GetEngine();
-    asIScriptContext& context = *engine.RequestContext();
+    asIScriptContext* taken = engine.RequestContext();
+    if (!taken) return;  // in a destructor, whose time is over
+    asIScriptContext& context = *taken;
     std::vector<asUINT> places(count);
     std::iota(places.begin(), places.end(), start);
 
@@ -108,6 +110,25 @@ void Sort(Array& array, asIScriptFunction* less, asUINT start, asUINT count) {
     SortBy(array, start, std::min(count, array.GetSize() - start), isLess, Machine::PassOn);
 }
 
+// Keeps the objects of an array of handles alive: a comparison may take them out of it.
+class Held {
+public:
+    explicit Held(Array& array) : _type(array.GetArrayObjectType()->GetSubType()) {
+        if (!(array.GetElementTypeId() & asTYPEID_OBJHANDLE)) return;
+        void* const* first = static_cast<void**>(array.GetBuffer());
+        _objects.assign(first, first + array.GetSize());
+        for (void* object : _objects) _type->GetEngine()->AddRefScriptObject(object, _type);
+    }
+    ~Held() {
+        for (void* object : _objects) _type->GetEngine()->ReleaseScriptObject(object, _type);
+    }
+    Held(const Held&) = delete;
+
+private:
+    const asITypeInfo* const _type;
+    std::vector<void*> _objects;
+};
+
 // Objects by their opCmp, null first; what that throws is only logged. The add-on sorts the rest, and says where there
 // is no opCmp.
 void SortByOrder(Array& array, asUINT start, asUINT count, bool isAscending) {
@@ -120,6 +141,7 @@ void SortByOrder(Array& array, asUINT start, asUINT count, bool isAscending) {
     if (!opCmp) return isAscending ? array.SortAsc(start, count) : array.SortDesc(start, count);
     if (count < 2) return;
 
+    const Held held(array);
     void* const* objects = static_cast<void**>(array.GetBuffer());
     const auto isLess = [&](asIScriptContext& context, asUINT a, asUINT b) -> std::optional<bool> {
         void* first = objects[isAscending ? a : b];
@@ -238,7 +260,7 @@ void AddReading(Registrar& add) {
     add.Guard<Use::Read>("int find(uint startAt, const T&in if_handle_then_const value) const",
                          [](Array& a, asUINT start, void* value) { return a.Find(start, value); });
     add.Guard<Use::Read>("bool opEquals(const array<T>&in) const",
-                         [](Array& a, const Array& b) { return WithOther(a, b, [&] { return a == b; }); });
+                         [](Array& a, Array& b) { return WithOther(a, b, [&] { const Held held(b); return a == b; }); });
 }
 
 void AddChanging(Registrar& add) {
