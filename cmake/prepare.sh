@@ -72,6 +72,10 @@ build() {
     third_party/angelscript/sync  # CMake does it too, but here its advice stands alone
     [ "build/$preset/build.ninja" -nt CMakePresets.json ] && belongs_here "$preset" || configure "$preset"
 
+    # A container's user may have no home that he can write.
+    local cache=$(ccache --get-config cache_dir)
+    mkdir -p "$cache" 2>/dev/null && [ -w "$cache" ] || export CCACHE_DISABLE=1
+
     # A compiler takes up to 1.5 GiB.
     jobs=$(awk -v cores="$(nproc)" '/^MemTotal/ { fit = int($2 / 1500000) + 1; print fit < cores ? fit : cores }' /proc/meminfo)
     local ninja=(ninja -C "build/$preset" -j "$jobs" "$@") log="build/$preset/build.log"
