@@ -1,6 +1,5 @@
 #include "boot/steps/LoadHotFixDllStep.h"
 
-#include "boot/ErrorCode.h"
 #include "boot/LaunchReport.h"
 #include "boot/PreLoadView.h"
 #include "boot/ScriptCode.h"
@@ -27,7 +26,6 @@ namespace game {
 namespace {
 
 using C = ClientConfig;
-constexpr int refusalsBeforeGoingOn = 2;
 constexpr int developmentServerTries = 3;
 
 // The version that the server offered when the running scripts were chosen. If they are older, it was refused.
@@ -72,12 +70,6 @@ void WantOnlyWhatIsThere() {
         file.onlineVersion = file.localVersion;
     }
     C::HotFixDll_CRC32 = 0;  // was that of the refused
-}
-
-// The player went back to an older application, for which the server offers an older release. The tables and texts that
-// came with the newer scripts would never be replaced.
-bool IsWithdrawn(const ContentFile& scripts) {
-    return Parse<int64_t>(scripts.localVersion.Get()) > Parse<int64_t>(scripts.onlineVersion);
 }
 
 // Plain http is for this machine alone. Only a port may follow its address: "127.0.0.1:1@host" leads to the host.
@@ -133,20 +125,22 @@ void LoadHotFixDllStep::UpdateState(int state) {
 }
 
 void LoadHotFixDllStep::CheckVersion() {
-    const bool due = C::IsDownloadHotFixDll();
-    if (!IsReconnect()) {
-        if (!due) OutputLogger::Log("LoadHotFixDllStep ClientConfig.biIsReloading:False");
-        if (due && ScriptCode::IsRefused(C::HotFixDll_CRC32)) {
-            ReportTrouble(
-                fmt::format("version {} doesn't compile here, as an earlier launch has found", C::hotfixVersion));
-            return GoOnWithoutDownload();
-        }
-        return UpdateState(due ? State_DownloadScripts : State_LoadLocalScripts);
+    if (IsReconnect()) return CheckRunningVersion();
+    if (!C::IsDownloadHotFixDll()) {
+        OutputLogger::Log("LoadHotFixDllStep ClientConfig.biIsReloading:False");
+        return UpdateState(State_LoadLocalScripts);
     }
-    const bool wasRefused = due && C::hotfixVersion == offeredScripts && ContentFile::FitTogether();
-    if (wasRefused) WantOnlyWhatIsThere();  // a restart would only refuse it again
-    if (!due || wasRefused) return KeepRunningScripts();
+    if (!ScriptCode::IsRefused(C::HotFixDll_CRC32)) return UpdateState(State_DownloadScripts);
+    ReportTrouble(fmt::format("version {} doesn't compile here, as an earlier launch has found", C::hotfixVersion));
+    GoOnWithoutDownload();
+}
 
+void LoadHotFixDllStep::CheckRunningVersion() {
+    if (!C::IsDownloadHotFixDll()) return KeepRunningScripts();
+    if (C::hotfixVersion == offeredScripts && ContentFile::FitTogether()) {
+        WantOnlyWhatIsThere();  // a restart would only refuse it again
+        return KeepRunningScripts();
+    }
     OutputLogger::Log("Reconnect -- LoadHotFixDllStep : Need Download Dll");
     _run->ShowTip("Need Update Game, Please Reset App", QuitForUpdate, true);
     LaunchReport::Stopped(LaunchStage::Scripts, fmt::format("version {} needs a restart", C::hotfixVersion));
@@ -159,37 +153,32 @@ void LoadHotFixDllStep::KeepRunningScripts() {
 }
 
 void LoadHotFixDllStep::Download() {
-    _file.wantedVersion = _file.onlineVersion;  // an older one after the newest was refused
+    _file.wantedVersion = _file.onlineVersion;  // the cached copy's, once the offered one was refused
     const auto url = fmt::format("{}{}.{}.bytes", C::ONLINE_PREFIX(), C::HOTFIX_SCRIPTS_PATH(), _file.wantedVersion);
     if (!IsProtected(url)) return RefuseDownload("scripts are fetched by https only: " + url);
     _run->Request(url, std::bind_front(&LoadHotFixDllStep::OnDownloaded, Ref(this)), ShowProgress);
 }
 
 void LoadHotFixDllStep::OnDownloaded(WWWResponse& response) {
-    const bool isSecond = TheDomain().Compiled();  // after a failed save, and too late for any other scripts
+    if (TheDomain().Compiled()) return OnDownloadedAgain(response);
     if (!response.IsSuccess) {
-        const std::string reason = RequestFailure(response);
         const bool isOffered = _file.wantedVersion == offeredScripts;  // the server may keep no other
-        return isOffered || isSecond ? FailDownload(reason) : RefuseDownload(reason);
+        return isOffered ? FailDownload(RequestFailure(response)) : RefuseDownload(RequestFailure(response));
     }
-    if (isSecond) {
-        if (response.www->bytes != _package) return FailDownload("the scripts differ from those fetched before");
-        return UpdateState(State_SaveScriptsAndVersion);
-    }
-    if (!PassesChecksum(response.www->bytes)) return RefuseDownload("HotFix CRC32 Check Failed!");
-    std::string origin = _file.DownloadedText(response.www->bytes.size(), response.url);
-    Take(std::move(response.www->bytes), Source::Download, std::move(origin));
+    Bytes& package = response.www->bytes;
+    if (!PassesChecksum(package)) return RefuseDownload("HotFix CRC32 Check Failed!");
+    const std::string origin = _file.DownloadedText(package.size(), response.url);
+    _scripts = {Source::Download, origin, std::move(package), Parse<int64_t>(_file.wantedVersion)};
     LoadInterpreter();
 }
 
-void LoadHotFixDllStep::FailDownload(const std::string& reason) {
+void LoadHotFixDllStep::FailDownload(const std::string& reason, std::string_view error) {
     ReportTrouble(reason);
-    _run->ShowErrorCode(ErrorCode::error_code_script_download,
-                        std::bind_front(&LoadHotFixDllStep::Download, Ref(this)));
+    _run->ShowErrorCode(error, std::bind_front(&LoadHotFixDllStep::Download, Ref(this)));
 }
 
 void LoadHotFixDllStep::RefuseDownload(const std::string& reason) {
-    if (++_refusedDownloads < refusalsBeforeGoingOn) return FailDownload(reason);
+    if (!std::exchange(_wasRefused, true)) return FailDownload(reason);
     ReportTrouble(reason + "\ngoing on with what the device has");
     GoOnWithoutDownload();
 }
@@ -208,20 +197,38 @@ void LoadHotFixDllStep::DiscardDownloads() {
 
 void LoadHotFixDllStep::Save() {
     try {
-        _file.Save(_package);
+        _file.Save(_scripts.package);
     } catch (const std::exception& failure) {
-        ReportTrouble(failure.what());
-        return _run->ShowErrorCode(ErrorCode::error_code_script_save,
-                                   std::bind_front(&LoadHotFixDllStep::Download, Ref(this)));
+        return FailDownload(failure.what(), ErrorCode::error_code_script_save);
     }
     UpdateState(State_LoadScriptsComplete);
 }
 
+// After a failed save. It is too late for any other scripts.
+void LoadHotFixDllStep::OnDownloadedAgain(WWWResponse& response) {
+    if (!response.IsSuccess) return FailDownload(RequestFailure(response));
+    if (response.www->bytes != _scripts.package) return FailDownload("the scripts differ from those fetched before");
+    UpdateState(State_SaveScriptsAndVersion);
+}
+
 void LoadHotFixDllStep::LoadCached() {
     std::optional<Bytes> cached = _file.ReadCached();
-    if (!cached) return UpdateState(C::IsDownloadHotFixDll() ? State_DownloadScripts : State_LoadPackageScripts);
-    Take(std::move(*cached), Source::Cache, _file.CachedText());
+    if (!cached) return GoOnWithoutCached();
+    _scripts = {Source::Cache, _file.CachedText(), std::move(*cached), Parse<int64_t>(_file.localVersion.Get())};
     UpdateState(State_LoadScriptsComplete);
+}
+
+void LoadHotFixDllStep::RefuseCached(const std::string& reason) {
+    ReportTrouble(fmt::format("{}: {}", _file.name, reason));
+    // The player is back on an older application, whose release would never replace the newer tables and texts.
+    const bool isWithdrawn = Parse<int64_t>(_file.localVersion.Get()) > Parse<int64_t>(_file.onlineVersion);
+    isWithdrawn ? DiscardDownloads() : _file.Discard();
+    GoOnWithoutCached();
+}
+
+// The server may have what the device has lost.
+void LoadHotFixDllStep::GoOnWithoutCached() {
+    UpdateState(C::IsDownloadHotFixDll() ? State_DownloadScripts : State_LoadPackageScripts);
 }
 
 void LoadHotFixDllStep::LoadPackaged() {
@@ -235,7 +242,7 @@ void LoadHotFixDllStep::OnPackaged(WWWResponse& response) {
         OutputLogger::Error(fmt::format("Request HotFixDll Failed!{} url{}", response.reason, response.url));
         return FailPackaged("can't be read");
     }
-    Take(std::move(response.www->bytes), Source::Package, _file.PackagedText());
+    _scripts = {Source::Package, _file.PackagedText(), std::move(response.www->bytes)};
     UpdateState(State_LoadScriptsComplete);
 }
 
@@ -253,7 +260,7 @@ void LoadHotFixDllStep::DownloadFromDevelopmentServer() {
 
 void LoadHotFixDllStep::OnDevelopmentScripts(WWWResponse& response) {
     if (!response.IsSuccess) return FailDevelopmentDownload(RequestFailure(response));
-    Take(std::move(response.www->bytes), Source::DevelopmentServer, response.url);
+    _scripts = {Source::DevelopmentServer, response.url, std::move(response.www->bytes)};
     UpdateState(State_LoadScriptsPdbComplete);
 }
 
@@ -263,28 +270,15 @@ void LoadHotFixDllStep::FailDevelopmentDownload(const std::string& reason) {
                         std::bind_front(&LoadHotFixDllStep::DownloadFromDevelopmentServer, Ref(this)));
 }
 
-void LoadHotFixDllStep::Take(Bytes package, Source source, std::string origin) {
-    _package = std::move(package);
-    _source = source;
-    _origin = std::move(origin);
-}
-
-// The packaged copy is as trustworthy as its version file, and a development server has no versions.
-std::optional<int64_t> LoadHotFixDllStep::ClaimedVersion() const {
-    if (_source == Source::Download) return Parse<int64_t>(_file.wantedVersion);
-    if (_source == Source::Cache) return Parse<int64_t>(_file.localVersion.Get());
-    return std::nullopt;
-}
-
 // The one way into the domain, so that no copy gets past the signature.
 void LoadHotFixDllStep::LoadInterpreter() {
     if (TheDomain().Compiled()) return HandOver();  // a download, before it was saved
     try {
-        TheDomain().Load(ScriptPackage::Open(_package, ClaimedVersion()));
+        TheDomain().Load(ScriptPackage::Open(_scripts.package, _scripts.version));
     } catch (const std::runtime_error& failure) {
-        return OnUnusable(failure.what());
+        return Refuse(failure.what());
     }
-    LaunchReport::Done(LaunchStage::Scripts, _origin);
+    LaunchReport::Done(LaunchStage::Scripts, _scripts.origin);
     _run->Queue(std::bind_front(&LoadHotFixDllStep::Compile, Ref(this)));
 }
 
@@ -293,33 +287,32 @@ void LoadHotFixDllStep::Compile() {
         OutputLogger::Log("HotFix Binding Start");
         HotFixBinding::instance().Init();
         OutputLogger::Log("HotFix Binding Success");
-        _isNewCode = !TheDomain().Compile(ScriptCode::Find(_package));
+        _isNewCode = !TheDomain().Compile(ScriptCode::Find(_scripts.package));
     } catch (const engine::ScriptTextError& failure) {
-        if (_source == Source::Download) ScriptCode::NoteRefused(_package);
+        if (_scripts.source == Source::Download) ScriptCode::NoteRefused(_scripts.package);
         return OnWrongText(failure.what());
     } catch (const engine::ScriptError& failure) {
         return OnWrongText(failure.what());
     } catch (const std::exception& failure) {
-        return OnUnusable(failure.what());
+        return Refuse(failure.what());
     }
     LaunchReport::Done(LaunchStage::Compilation, _isNewCode ? "" : "as in an earlier launch");
     if (const std::string missing = ScriptMethod::Missing(TheDomain()); !missing.empty()) {
         engine::Log::Warning("The scripts lack what native code calls:\n" + missing);
     }
-    if (_source == Source::Download) return UpdateState(State_SaveScriptsAndVersion);
+    if (_scripts.source == Source::Download) return UpdateState(State_SaveScriptsAndVersion);
     HandOver();
 }
 
 // The code is kept after a download is saved, which may need the room.
 void LoadHotFixDllStep::HandOver() {
-    if (_isNewCode) ScriptCode::Keep(_package, TheDomain().Code());
+    if (_isNewCode) ScriptCode::Keep(_scripts.package, TheDomain().Code());
     _run->Queue([self = Ref(this)] {
         OutputLogger::Log("HotFix Scripts Start");
         self->UpdateState(State_LoadFinish);
     });
 }
 
-// A download that passed its signature came as it was published, so fetching it again would be of no use.
 void LoadHotFixDllStep::OnWrongText(const std::string& errors) {
     if (engine::Application::IsQuitting()) return;  // they may only have been stopped
     const bool told = std::exchange(_lastErrors, errors) == errors;
@@ -327,17 +320,15 @@ void LoadHotFixDllStep::OnWrongText(const std::string& errors) {
         OutputLogger::Error(errors);
         LaunchReport::Trouble(LaunchStage::Compilation, errors);
     }
-    if (_source == Source::Download) return GoOnWithoutDownload();
-    OnUnusable(told ? "it has the same errors" : "it doesn't compile");
+    // It passed its signature, so it came as it was published, and fetching it again would be of no use.
+    if (_scripts.source == Source::Download) return GoOnWithoutDownload();
+    Refuse(told ? "it has the same errors" : "it doesn't compile");
 }
 
-void LoadHotFixDllStep::OnUnusable(const std::string& reason) {
-    switch (_source) {
+void LoadHotFixDllStep::Refuse(const std::string& reason) {
+    switch (_scripts.source) {
         case Source::Download: return RefuseDownload(reason);
-        case Source::Cache:
-            ReportTrouble(fmt::format("{}: {}", _file.name, reason));
-            IsWithdrawn(_file) ? DiscardDownloads() : _file.Discard();
-            return UpdateState(C::IsDownloadHotFixDll() ? State_DownloadScripts : State_LoadPackageScripts);
+        case Source::Cache: return RefuseCached(reason);
         case Source::Package: OutputLogger::Error(reason); return FailPackaged(reason);
         case Source::DevelopmentServer: return FailDevelopmentDownload(reason);
     }

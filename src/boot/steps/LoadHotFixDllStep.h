@@ -1,17 +1,19 @@
 #pragma once
 
 #include "boot/ContentFile.h"
+#include "boot/ErrorCode.h"
 #include "boot/LaunchRun.h"
 
 namespace game {
 
-// Gets the script package, checks its signature and compiles it: a newer one from the content server, else the cached
-// one, else the packaged one. A reconnect keeps the scripts that run.
-//
-// A download is saved only once it has compiled, so one that is refused never costs the cached copy. The player may try
-// once more; if that one is refused too, the launch goes on with the scripts, tables and locale that the device has. It
-// does so at once when the download doesn't compile, and then without fetching it again. A cached copy that is refused
-// is deleted and fetched anew; where the server no longer has that release, the packaged one is taken.
+// Gets the script package, checks its signature and compiles it. A reconnect keeps the scripts that run. Else these are
+// tried in turn, until one isn't refused:
+// 1. the release that the server offers, if it is newer than the device's
+// 2. the cached copy
+// 3. the release of that copy, from the server, if it is newer than the packaged one
+// 4. the packaged copy
+// A download is saved only once it has compiled, so one that is refused never costs the cached copy. docs/launch.md has
+// the reasons for a refusal, and what becomes of the tables and texts.
 class LoadHotFixDllStep : public LaunchStep {
 public:
     using LaunchStep::LaunchStep;
@@ -34,18 +36,31 @@ public:
 private:
     enum class Source { Download, Cache, Package, DevelopmentServer };
 
+    struct Scripts {
+        Source source = Source::Package;
+        std::string origin;  // the source in words
+        Bytes package;
+        // That it must be signed as. The packaged one is as trustworthy as its version file.
+        std::optional<int64_t> version = {};
+    };
+
     void CheckVersion();
+    void CheckRunningVersion();
     void KeepRunningScripts();
 
     void Download();
     void OnDownloaded(WWWResponse& response);
-    void FailDownload(const std::string& reason);
+    void FailDownload(const std::string& reason, std::string_view error = ErrorCode::error_code_script_download);
     void RefuseDownload(const std::string& reason);
     void GoOnWithoutDownload();
     void DiscardDownloads();
     void Save();
+    void OnDownloadedAgain(WWWResponse& response);
 
     void LoadCached();
+    void RefuseCached(const std::string& reason);
+    void GoOnWithoutCached();
+
     void LoadPackaged();
     void OnPackaged(WWWResponse& response);
     void FailPackaged(const std::string& reason);
@@ -54,21 +69,17 @@ private:
     void OnDevelopmentScripts(WWWResponse& response);
     void FailDevelopmentDownload(const std::string& reason);
 
-    void Take(Bytes package, Source source, std::string origin);
-    std::optional<int64_t> ClaimedVersion() const;
     void LoadInterpreter();
     void Compile();
     void HandOver();
     void OnWrongText(const std::string& errors);
-    void OnUnusable(const std::string& reason);
+    void Refuse(const std::string& reason);
 
     ContentFile _file = ContentFile::Scripts();
-    Bytes _package;
-    Source _source = Source::Package;
-    std::string _origin;      // the source in words
-    std::string _lastErrors;  // of the compiler
-    int _refusedDownloads = 0;
-    bool _isNewCode = false;  // and not of an earlier launch
+    Scripts _scripts;          // that are to run now
+    std::string _lastErrors;   // of the compiler
+    bool _wasRefused = false;  // a download
+    bool _isNewCode = false;   // and not of an earlier launch
 };
 
 }  // namespace game
