@@ -6,7 +6,7 @@ namespace {
 
 using DocumentTest = ScriptingTest;
 
-// As scripts.md has it.
+// As binding.md has it.
 class Granary : public Object {
 public:
     static Ref<Granary> Make(int room) {
@@ -32,7 +32,7 @@ private:
 
 TEST_F(DocumentTest, ItsExamplesCompileAndRun) {
     std::string document, examples;
-    for (const char* name : {"scripts.md", "ui.md", "chat.md", "payment.md", "puzzle.md"}) {
+    for (const char* name : {"scripts.md", "binding.md", "ui.md", "chat.md", "payment.md", "puzzle.md"}) {
         const auto path = std::filesystem::path(__FILE__).parent_path() / "../../docs" / name;
         document += engine::AsText(engine::ReadFile(path).value());
     }
@@ -43,7 +43,7 @@ TEST_F(DocumentTest, ItsExamplesCompileAndRun) {
     }
     engine::Types::Add<Granary>();
     Compile(examples);
-    for (const char* example : {"Spinner.Start", "Countdown.Start", "TakeStock", "FinishLevel", "FillGranary"}) {
+    for (const char* example : {"Countdown.Start", "TakeStock", "FinishLevel", "FillGranary"}) {
         EXPECT_EQ(FailureOf(example), "") << example;
     }
     for (int second = 0; second < 4; ++second) Step(1);

@@ -40,7 +40,7 @@ NativeBase::Constructor ConstructorOf(void (*)(Parameters...)) {
 
 }  // namespace script
 
-// The game's script code, and all that it can reach of the native side. docs/scripts.md tells how both are written.
+// The game's script code, and all that it can reach of the native side. docs/binding.md tells how that is offered.
 //
 // It is filled, compiled once, and from then on used from any thread. It is made and ended on the main thread, and
 // ends only when no script runs. Script objects and callbacks that native code still holds then stay safe to use:
