@@ -212,7 +212,10 @@ TEST_F(ChatViewsTest, ATypedLineLosesItsMarkupKeepsItsEmojiAndIsSentOnce) {
 
 TEST_F(ChatViewsTest, AReaderFarBackGetsATipUnlessTheLineIsHisOwn) {
     OpenTab(0);
-    for (int i = 0; i < 12; ++i) Arrives(NewLine(ChatKey::world, "while he watches"));
+    for (int i = 0; i < 12; ++i) {
+        Rows().scrollView->sceneObject->SetActive(i % 2 == 1);
+        Arrives(NewLine(ChatKey::world, "while he watches"));
+    }
     EXPECT_TRUE(ShowsNewest());
 
     ScrollBack(1);
@@ -656,6 +659,7 @@ TEST_F(ChatViewsTest, GameUtilsFindMergeAndSplit) {
         Show(R"({"name": "b"}, {"name": "A", "children": [{"name": "x", "children": [{"name": "B"}]}]})").transform;
     EXPECT_EQ(GameUtils::GetTransformChildByName(root, "a/b"), root->Find("A/x/B"));
     EXPECT_EQ(GameUtils::GetTransformChildByName(root->Find("A"), "a", /*direct=*/true), nullptr);
+    EXPECT_EQ(GameUtils::GetTransformChildByName(root, ""), nullptr);
     EXPECT_EQ(GameUtils::GetLayerMask(33), 2);
     EXPECT_THAT(GameUtils::GetRandomString(6, true, false, false, false), testing::MatchesRegex("[0-9]{6}"));
 

@@ -91,7 +91,7 @@ TEST_F(ScriptReach, SchedulersTimersAndTheFramesEvents) {
     Run(R"(void Tick() { notes += "tick "; }
     void Main() {
         SceneObject@ host = World::Create("host");
-        for (uint i = 0; i < 2; ++i) TransformHelper::GetOrCreateComponent(host, "RunTimer");
+        for (uint i = 0; i < 2; ++i) TransformHelper::GetOrCreateComponent<RunTimer>(host);
         host.Add("RoutineHelper");
         host.Add("Pylon.CM.TimerManager");
 

@@ -48,9 +48,6 @@ struct PayMetaBase : IMeta {
 
     static bool HasMeta(std::string_view id) { return Records().Find(id); }
 
-    // For the load that has made it. Null for one that is published: other threads read that.
-    static T* GetDraft(std::string_view id) { return const_cast<T*>(static_cast<const T*>(Records().FindDraft(id))); }
-
     // An unknown id is logged, and gives null.
     static const T* GetMeta(std::string_view id) { return static_cast<const T*>(Records().FindOrLog(id, typeid(T))); }
 

@@ -58,6 +58,9 @@ public:
     static T* GetOrCreateComponent(SceneObject* object) {
         return Live(object).GetOrAdd<T>();
     }
+    static Component* GetOrCreateComponent(const engine::TypeArgument& type, SceneObject* object) {
+        return GetOrAddComponent(object, type.name);
+    }
     static Component* GetOrCreateComponent(SceneObject* object, Text typeName) {
         return GetOrAddComponent(object, typeName);
     }
@@ -91,6 +94,7 @@ private:
          (void(Transform*, float, float, float, float)) SetRotation,
          (void(Transform*, float, float, float, float, bool)) SetRotation,
          (Component*(Transform*, Text, Text)) FindComponent,
+         (Component*(const engine::TypeArgument&, SceneObject*)) GetOrCreateComponent,
          (Component*(SceneObject*, Text)) GetOrCreateComponent,
          (Component*(SceneObject*, Text)) GetOrAddComponent,
          (Component*(SceneObject*, Text, Text)) GetOrAddComponent), (), ())

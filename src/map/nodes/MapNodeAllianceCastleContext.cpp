@@ -83,7 +83,8 @@ void MapNodeAllianceCastleContext::AddAllianceCastle(std::string_view allianceId
 void MapNodeAllianceCastleContext::RemoveAllianceCastle(std::string_view allianceId, int castleIndex) {
     const Ref<engine::List> castles = GetAllianceCastleList(allianceId);
     if (!castles) return;
-    const auto found = std::ranges::find(castles->items, Value(castleIndex));
+    const auto isIt = [castleIndex](const Value& index) { return index.Number<int>() == castleIndex; };
+    const auto found = std::ranges::find_if(castles->items, isIt);
     if (found != castles->items.end()) castles->items.erase(found);
 }
 
@@ -95,9 +96,10 @@ std::vector<int> MapNodeAllianceCastleContext::GetCastleListByLevel(std::string_
     std::vector<int> found;
     const Ref<engine::List> castles = GetAllianceCastleList(allianceId);
     if (!castles) return found;
-    for (const Value& index : castles->items) {
-        const MapNodeAllianceCastleVO* castle = GetAllianceCastleVO(index.As<int>());
-        if (castle && castle->level == level) found.push_back(index.As<int>());
+    for (const Value& entry : castles->items) {
+        const int index = entry.Number<int>();
+        const MapNodeAllianceCastleVO* castle = GetAllianceCastleVO(index);
+        if (castle && castle->level == level) found.push_back(index);
     }
     return found;
 }

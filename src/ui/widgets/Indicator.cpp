@@ -79,6 +79,7 @@ void IndicatorView::AjustIndicator() {
 
     const Vector2 size = area.value_or(Rect()).Size();
     indicator->mask->SetSize(engine::Round(size.x), engine::Round(size.y));
+    indicator->mask->SetEnabled(area.has_value());  // no widget is empty
     engine::BoxCollider& box = *indicator->indiCollider;
     if (area) box.size = engine::ToVector3(size, box.size.z);
     box.centre = {0, 0, box.centre.z};

@@ -66,6 +66,7 @@ TEST(PayTables, ALaterLoadOnlyAddsRecordsAndAFailedOneNone) {
 }
 
 TEST(PayTables, AKnownOfferFollowsItsPricesAndTheLanguage) {
+    const LogCapture log;
     const std::string offer =
         "[Charge]\n id=1 type=18 name=supply priceId=p pricePercent=1 PercentLiBaoPrice=half\n[LiBaoPrice]\n";
     for (const auto& [prices, dollar, discounted] :
@@ -77,6 +78,7 @@ TEST(PayTables, AKnownOfferFollowsItsPricesAndTheLanguage) {
                   std::pair(discounted, discounted))
             << prices;
     }
+    EXPECT_THAT(log.Lines(), ElementsAre("can't find price meta with id:p"));
     for (const std::string name : {"Arms Supply", "Waffenlieferung"}) {
         SetTexts("supply = " + name);
         EXPECT_EQ(SubscribeMeta::GetMeta("1")->AsPayItem()->name(), name);

@@ -96,8 +96,9 @@ TEST_F(NodeKinds, TheFirstCastleKeepsACellAndItsRecordOutlivesTheAreas) {
     EXPECT_TRUE(Castles::InCastleArea(11, 5, INT32_MAX));
 
     for (const int index : {7, 8, 7, 7}) Castles::AddAllianceCastle("12", index);
+    Castles::GetAllianceCastleList("12")->items.emplace_back(int64_t{7});
     Castles::RemoveAllianceCastle("12", 7);
-    EXPECT_THAT(Castles::GetCastleListByLevel("12", 1), testing::ElementsAre(7, 7));
+    EXPECT_THAT(Castles::GetCastleListByLevel("12", 1), testing::ElementsAre(7, 7, 7));
 
     Castles::Initilize();
     EXPECT_FALSE(Castles::InCastleArea(0, 0));

@@ -267,6 +267,7 @@ TEST_F(IndicatorTest, CoversWhatItsKindSays) {
         indicators.Show("key", request.Get());
         EXPECT_EQ(PartsOf(*request).transform->LocalPosition(), position);
         EXPECT_EQ(PartsOf(*request).indiCollider->size, size);
+        EXPECT_EQ(PartsOf(*request).mask->Enabled(), size != Vector3(9, 9, 0));
         EXPECT_EQ(Part<engine::Panel>("wait").depth, depth);
     }
 }

@@ -60,7 +60,7 @@ engine::ScrollView* GameUtils::GetScorllParent(const Transform& transform, engin
 }
 
 Transform* GameUtils::GetTransformChildByName(Transform* parent, std::string_view name, bool direct) {
-    if (!parent) return nullptr;
+    if (!parent || name.empty()) return nullptr;
     if (!direct) {
         for (const std::string& part : Split(engine::ToUpper(name), '/')) parent = FindNamed(parent, part);
         return parent;

@@ -26,7 +26,7 @@ void ApplyAnchorsAbove(const SceneObject& object) {
 }
 
 void ApplyAnchorsBelow(const SceneObject& object) {
-    for (engine::WidgetRect* rect : object.AllBelow<engine::WidgetRect>()) rect->UpdateAnchors();
+    for (engine::WidgetRect* rect : object.AllBelow<engine::WidgetRect>(true)) rect->UpdateAnchors();
 }
 
 void ShowWaiting(int id, SceneObject* trigger, std::optional<int> depth) {

@@ -58,9 +58,9 @@ public:
 
 // A later load leaves an offer as it is.
 template <class Offer>
-PayOffer* DraftOf(std::string_view id, const MetaRow& row) {
+const PayOffer* OfferOf(std::string_view id, const MetaRow& row) {
     Offer::GenerateMeta(id, row);
-    return Offer::GetDraft(id);
+    return Offer::GetMeta(id);
 }
 
 }  // namespace
@@ -158,9 +158,9 @@ void PayItemMeta::UpdatePropertyFrom(const MetaRow& row) {
     if (MacroDefinition::ENGINE_EDITOR() && onlyShowInAppleAudit && !ClientConfig::inAppleStoreAudit) return;
 
     switch (GetMetaType()) {
-        case PayEntryMetaType::CommonPay: _offer = DraftOf<RechargeItemMeta>(id, row); break;
-        case PayEntryMetaType::MonthCard: _offer = DraftOf<MonthCardMeta>(id, row); break;
-        case PayEntryMetaType::Subscirbe: _offer = DraftOf<SubscribeMeta>(id, row); break;
+        case PayEntryMetaType::CommonPay: _offer = OfferOf<RechargeItemMeta>(id, row); break;
+        case PayEntryMetaType::MonthCard: _offer = OfferOf<MonthCardMeta>(id, row); break;
+        case PayEntryMetaType::Subscirbe: _offer = OfferOf<SubscribeMeta>(id, row); break;
         default: break;
     }
 }

@@ -122,7 +122,7 @@ struct PayItemMeta : MetaBase<PayItemMeta> {
     void UpdatePropertyFromPost() override;
 
 private:
-    PayOffer* _offer;  // null when an earlier load has made it
+    const PayOffer* _offer;
 };
 DESCRIBE_RECORD(PayItemMeta, (type), (onlyShowInAppleAudit, metaId, GetMetaType))
 
