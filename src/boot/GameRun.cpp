@@ -1,6 +1,7 @@
 #include "boot/GameRun.h"
 
 #include "boot/BootTypes.h"
+#include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 #include "config/ClientConfig.h"
 #include "engine/core/Log.h"
@@ -45,6 +46,7 @@ GameRun::GameRun(const std::filesystem::path& content, const std::filesystem::pa
     OutputLogger::Restart();
     AddGameTypes();
     AddBootTypes();
+    ResetAtEnd::AddDescribed();
 }
 
 GameRun::~GameRun() {

@@ -4,14 +4,14 @@
 
 namespace game {
 
-// Stands beside statics that outlast a run because scripts know them so, and has every Singletons::EndAll put them
-// back once the singletons have gone:
+// Has every Singletons::EndAll put statics back once the singletons have gone. For those that a listed type describes,
+// AddDescribed sees to it; any other that outlasts a run has one of these beside it:
 //
 //     static inline int speed = 3;
 //     static inline Event<> onMoved;
 //     static inline const ResetAtEnd _reset{speed, onMoved};
 //
-// Only as a static, and not of a function.
+// Only in what is never destroyed, and made before main or by the main thread.
 class ResetAtEnd {
 public:
     // Each gets the value that it has now; an event loses its handlers.
@@ -20,6 +20,10 @@ public:
         (Add(ResetOf(variables)), ...);
     }
     explicit ResetAtEnd(std::function<void()> reset) { Add(std::move(reset)); }
+
+    // The same for all statics that the types listed by now describe, since scripts may write them. For each the first
+    // call counts. Main thread.
+    static void AddDescribed();
 
 private:
     friend class Singletons;

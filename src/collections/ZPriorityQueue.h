@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Object.h"
+#include "engine/core/RaisedFlag.h"
 
 #include <algorithm>
 #include <functional>
@@ -109,12 +110,7 @@ private:
     }
 
     int Compare(size_t a, size_t b) {
-        struct Comparison {
-            explicit Comparison(bool& flag) : running(flag) { running = true; }
-            ~Comparison() { running = false; }
-            bool& running;
-        };
-        const Comparison comparison(_comparing);
+        const engine::RaisedFlag comparing(_comparing);
         return _comparer(_data[a], _data[b]);
     }
 

@@ -125,13 +125,7 @@ std::atomic<int64_t> ClientConfig::serverBaseTime = DateTime::UtcNow().EpochMill
 
 namespace {
 
-// A run begins without the login, the server and the versions of the last one. All that scripts know stands in the
-// description, and what Init sets needs no reset.
-using KnownToScripts = boost::describe::describe_members<C, boost::describe::mod_static | boost::describe::mod_public>;
-[[maybe_unused]] const bool resetsDescribed = [] {
-    boost::mp11::mp_for_each<KnownToScripts>([](auto member) { ResetAtEnd(*member.pointer); });
-    return true;
-}();
+// What the description lacks, and Init doesn't set.
 const ResetAtEnd sessionReset{C::bindPlatforms,
                               C::biUniqueDeviceId,
                               C::phoneLocalInfo,

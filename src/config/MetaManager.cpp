@@ -3,6 +3,7 @@
 #include "config/ClientConfig.h"
 #include "config/Language.h"
 #include "config/files/ConfigFormatterV2.h"
+#include "config/tables/settings/Settings.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "foundation/device/BiUtil.h"
@@ -32,6 +33,7 @@ LastLoad Last() {
 void MetaManager::StartParseMeta(ByteSpan file) {
     std::string hash = Md5::HexOf(file);
     if (hash == Last().hash && HasCurrentTexts()) {
+        Settings::Current().RefillWorldGrid();  // an earlier run may have loaded it
         ClientConfig::metaParseFinished = true;
         return;
     }

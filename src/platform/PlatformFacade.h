@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 #include "config/tables/shop/IPlatformPayProduct.h"
 
@@ -12,7 +11,6 @@ class ITestPlatformPay;
 // The SDK's login, as the application's entry keeps it for the login centre. Both are secret.
 struct SdkLogin {
     static inline std::string SDKSign, SDKToken;
-    static inline const ResetAtEnd _reset{SDKSign, SDKToken};
 
     BOOST_DESCRIBE_CLASS(SdkLogin, (), (SDKSign, SDKToken), (), ())
 };

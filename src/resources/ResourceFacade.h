@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 #include "engine/scene/SceneObject.h"
 #include "resources/IAsyncResourceRequest.h"
@@ -131,10 +130,6 @@ public:
 private:
     friend Singleton;
     class AsyncResourceLoadRequest;
-
-    static inline const ResetAtEnd _reset{MainProjectDownloadMergeResGroupsWithUIID,
-                                          MainProjectDownloadMergeResGroupsWithUIArray,
-                                          MainProjectDownloadResCustomize};
 
     struct Reference {
         Ref<Resource> resource;

@@ -8,6 +8,7 @@
 #include "config/ClientConfig.h"
 #include "config/Language.h"
 #include "config/device/DataCountUtils.h"
+#include "config/tables/settings/Settings.h"
 #include "config/tables/world/NationTables.h"
 #include "engine/core/Log.h"
 #include "engine/core/io/Files.h"
@@ -385,6 +386,7 @@ TEST_F(AppLaunchTest, StartsAndQuitsAHundredTimes) {
         StepUntil([&] { return answered; });
         EXPECT_TRUE(ZTableManager::Instance().GetAudioByID(1));
         EXPECT_TRUE(AssetBundleManager::Instance().GetAssetBundleInfo("Pavement.template"));
+        EXPECT_EQ(std::exchange(Settings::Current().chatInputLimit, 3), 200);  // what a script may write ends here
     };
     play();
     End();

@@ -1,5 +1,6 @@
 #include "config/ClientConfig.h"
 
+#include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 #include "config/ConfigTypes.h"
 #include "config/NetSettings.h"
@@ -115,6 +116,8 @@ TEST_F(Client, VersionsCompareAsNumbers) {
 }
 
 TEST_F(Client, ARunBeginsWithoutTheLoginOfTheLast) {
+    AddConfigTypes();
+    ResetAtEnd::AddDescribed();
     C::loginToken = "secret";
     C::serverId = 7;
     C::bindPlatforms = {"store"};

@@ -3,7 +3,6 @@
 #include "chat/protocol/Messages.h"
 #include "chat/store/ChatCache.h"
 #include "chat/text/MapLinks.h"
-#include "collections/ResetAtEnd.h"
 #include "engine/notify/Dispatcher.h"
 #include "net/chat/ChatSocketClient.h"
 
@@ -226,8 +225,6 @@ private:
     void OnReceiveAllianceInvite(const Packet& packet);
     void OnReceiveAllianceResp(const Packet& packet);
     bool TakeInvitation(const Protocol::SendMessage2PlayerAllianceResp& invitation, const engine::List& known);
-
-    static inline const ResetAtEnd _reset{CHAT_IP, CHAT_PORT};
 
     std::vector<Subscription> _subscriptions;
     std::optional<std::pair<int, int64_t>> _translationsOwner;  // server and player

@@ -4,7 +4,6 @@
 #include "chat/records/ChatTypeVO.h"
 #include "chat/store/ConversationLines.h"
 #include "collections/ILDictionary.h"
-#include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 
 #include <map>
@@ -95,8 +94,6 @@ private:
     Ref<engine::List> ListOf(int64_t typeId) const;
     Ref<ChatTypeVO> AddConversation(ChatType type, int64_t typeId);
     Ref<ChatTypeVO> AddConversation(ChatType type, ChatVO& lastLine);
-
-    static inline const ResetAtEnd _reset{[] { GetAllianceHelpList = nullptr; }};
 
     const Ref<engine::List> _conversations = MakeRef<engine::List>();
     ILDictionary<int64_t, ConversationLines> _lines;

@@ -156,7 +156,6 @@ ILDictionary<std::string, std::vector<std::string>> WallContent::WallZombieInfo 
     const std::vector<std::string> few{"1", "2", "3", "3_2", "5", "5_2"};
     return decltype(WallZombieInfo){{"0", many}, {"1", many}, {"2", few}, {"3", few}, {"4", few}};
 }();
-const ResetAtEnd WallContent::_reset{WallZombieInfo};
 
 void CityWallVOContent::CacheVO(int count) {
     constexpr int allSidesOfACity = 64 * AreaSide::Count;

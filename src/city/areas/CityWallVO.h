@@ -2,7 +2,6 @@
 
 #include "city/areas/CityZombies.h"
 #include "city/model/MapLandVO.h"
-#include "collections/ResetAtEnd.h"
 
 #include <set>
 
@@ -76,9 +75,6 @@ private:
     void PlaceDefenseCenter() const;
     bool MakeRoomForZombie(int64_t serverIdentity);
 
-    static inline const ResetAtEnd _reset{enableFourSideZombie, zombeStatePossiblity, visibleControllAreaWidth,
-                                          coverVisibleFilter};
-
     Tiles _tiles;  // as of the last RefreshPathFinderInfo
     bool _showZombie = true;
 
@@ -101,8 +97,6 @@ struct WallContent {
     static ILDictionary<std::string, std::vector<std::string>> WallZombieInfo;
 
 private:
-    static const ResetAtEnd _reset;
-
     BOOST_DESCRIBE_CLASS(WallContent, (), (WallZombieInfo_PreSTR, WallZombieInfo), (), ())
 };
 

@@ -121,8 +121,6 @@ private:
     AreaCornerMap& Corners() const;
     void DropEdge(AreaEdgeVO& edge);
 
-    static inline const ResetAtEnd _reset{unlockAreaFlag, recordCurrency};
-
     bool _uiBlocked = false;
     ILDictionary<int, Ref<AreaEdgeVO>> _edges;
     std::vector<std::string> _updatedArea;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "city/buildings/DefaultBuildingEntity.h"
-#include "collections/ResetAtEnd.h"
 
 namespace game {
 
@@ -30,8 +29,6 @@ private:
     void FollowCamera();
     void SortRenderer() const;
     void Grow(float scale);
-
-    static inline const ResetAtEnd _reset{selfCityHall};
 
     Weak<Transform> _scaleAnimRoot;  // between it and its level
     bool _scaleStart = false;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "city/model/MapLandVO.h"
-#include "collections/ResetAtEnd.h"
 #include "map/framework/core/MapEntity.h"
 
 namespace game {
@@ -23,8 +22,6 @@ public:
     static inline ILDictionary<std::string, ILDictionary<std::string, std::string>> cacheHideEntity;  // by group
 
 private:
-    static inline const ResetAtEnd _reset{cacheHideEntity};
-
     BOOST_DESCRIBE_CLASS(EntityShowUtil, (),
                          (SetBuildingEntityShow, SetBuildingEntityShowByCacheHide, GetBuildingIdByCoverMetaID,
                           AddCacheHideEntityData, RemoveCacheHideEntityData, cacheHideEntity),

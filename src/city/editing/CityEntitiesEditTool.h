@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "engine/scene/Component.h"
 #include "foundation/Engine.h"
 
@@ -74,8 +73,6 @@ public:
 private:
     void OnCreated() override;
     void LoadLine(std::string_view line);
-
-    static inline const ResetAtEnd _reset{inEdittingMode};
 
     std::set<int64_t> _ids;
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 #include "engine/render/renderers/Renderer.h"
 #include "foundation/Engine.h"
@@ -100,8 +99,6 @@ private:
     void TakeFromTemplate(std::string_view path);
     void Generate(int heightSegments);
     void SetLayer(int layer) const;
-
-    static inline const ResetAtEnd _reset{cityBasePosOffset};
 
     const float _width;
     int _widthSegments = 1;

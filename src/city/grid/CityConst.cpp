@@ -22,13 +22,7 @@ std::set<std::string> CityConst::tappingDisableUIGroups = [] {
     return groups;
 }();
 
-// clang-format off
-const ResetAtEnd CityConst::_reset{
-    CityWidth, CityRealWidth, _cityLogicRealWidth, cityContainerLocalPos, buildingSelectOffest, CityDirMap,
-    AntiClockWise, ClockWise, ALL_DIRCTIONS, BUILDING_IN_VIEW_OFFSET, BUILDING_SCALE_BOUND, CityObjectFrameLoadCount,
-    CITY_FOG_TILING, CITY_AREA_BORDER_LEN, CityFogOffset, fogAlpha, WALL_GRID_X, WallBurningEffecPos, collectInterval,
-    InEdittingMode, CityNpcName, ANIM_CLIPS_STRINGS, TreeRootPath, FarmAssetPath, ROAD_ASSETS, tappingDisableUIGroups};
-// clang-format on
+const ResetAtEnd CityConst::_reset{_cityLogicRealWidth};
 
 float CityConst::CityTileRealWidth() {
     if (_cityLogicRealWidth == -1) _cityLogicRealWidth = CityRealWidth / CityLogicWidth;

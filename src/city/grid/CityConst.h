@@ -1,6 +1,7 @@
 #pragma once
 
 #include "collections/ILDictionary.h"
+#include "collections/ResetAtEnd.h"
 #include "config/constants/CityMeasures.h"
 #include "config/tables/city/BuildingTables.h"
 #include "map/framework/CityFacts.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "map/framework/pools/SpritePacks.h"
 
 namespace game {
@@ -19,8 +18,6 @@ public:
     void Dispose();  // releases the pack
 
 private:
-    static inline const ResetAtEnd _reset{instance};
-
     Weak<AdvancedEngineSpritePack> _spritePack;
 
     BOOST_DESCRIBE_CLASS(CitySpriteSetter, (), (Make, instance, GetSprite, GetSpriteMat, Dispose), (), ())

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "city/grid/CityConst.h"
+#include "collections/ResetAtEnd.h"
 #include "config/grids/CityGrid.h"
 #include "map/framework/core/MapEntity.h"
 
@@ -102,8 +103,7 @@ private:
     static Vector4 FogTiling(Vector2 corner, Vector2 size);
 
     static inline std::optional<float> _fogTileRatio;
-    static inline const ResetAtEnd _reset{GetWorldPosOffset, scalingCities,    cityBasePosOffset, CityWallZombieEnabled,
-                                          pivotOffset,       hallMapOffsetMap, _fogTileRatio};
+    static inline const ResetAtEnd _reset{_fogTileRatio};
 
     // clang-format off
     BOOST_DESCRIBE_CLASS(CityUtils, (CityGrid, MapCellOffset),

@@ -19,8 +19,6 @@ struct SelfCityDataBrdige : SelfCityState {
     }
 
 private:
-    static inline const ResetAtEnd _reset{lastUnlockArea};
-
     BOOST_DESCRIBE_CLASS(SelfCityDataBrdige, (SelfCityState), (lastUnlockArea, DesignateNextUnLockMetaID), (), ())
 };
 

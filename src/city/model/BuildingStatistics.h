@@ -1,7 +1,6 @@
 #pragma once
 
 #include "city/model/MapLandVO.h"
-#include "collections/ResetAtEnd.h"
 #include "foundation/IDisposable.h"
 
 #include <set>
@@ -25,8 +24,6 @@ struct BuildingStatisticConst {
     static inline std::set<std::string> localGift;  // groups; scripts fill it
 
 private:
-    static inline const ResetAtEnd _reset{localGift};
-
     BOOST_DESCRIBE_CLASS(BuildingStatisticConst, (), (localGift), (), ())
 };
 

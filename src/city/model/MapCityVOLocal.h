@@ -51,8 +51,6 @@ public:
 private:
     bool HasRoads(std::string_view groupId) const;
 
-    static inline const ResetAtEnd _reset{selfCityLocal};
-
     // clang-format off
     BOOST_DESCRIBE_CLASS(MapCityVOLocal, (PropertyOwner),
                          (selfCityLocal, InitCityTileMap, GetMapLand, (MapLandVO* (int, int) const) GetBuilding,

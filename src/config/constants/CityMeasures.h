@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "foundation/Engine.h"
 
 #include <atomic>
@@ -17,8 +16,6 @@ struct CityMeasures {
     static inline std::atomic<int> UNLOCK_AREA_X_COUNT = 8, UNLOCK_AREA_Y_COUNT = 8;
 
 private:
-    static inline const ResetAtEnd _reset{CityBorderWidth, UNLOCK_AREA_SIZE, UNLOCK_AREA_X_COUNT, UNLOCK_AREA_Y_COUNT};
-
     BOOST_DESCRIBE_CLASS(CityMeasures, (),
                          (CityLogicWidth, CityBorderWidth, UNLOCK_AREA_SIZE, UNLOCK_AREA_X_COUNT, UNLOCK_AREA_Y_COUNT),
                          (), ())

@@ -1,6 +1,5 @@
 #include "config/constants/MapPlaceConfig.h"
 
-#include "collections/ResetAtEnd.h"
 #include "engine/core/Random.h"
 #include "engine/core/math/Quaternion.h"
 #include "foundation/threading/timers/RealTimer.h"
@@ -48,15 +47,6 @@ const std::vector<engine::Vector3> MapPlaceConfig::monsterDefaultAttackPos = Att
 std::vector<std::vector<engine::Vector3>> MapPlaceConfig::monsterAttackPosMap{
     AttackPlaces(0), AttackPlaces(1), AttackPlaces(2), AttackPlaces(3),
     AttackPlaces(4), AttackPlaces(5), AttackPlaces(6), AttackPlaces(7)};
-
-static const ResetAtEnd resetMapLayout{
-    MapPlaceConfig::mapBlockGridWidth, MapPlaceConfig::mapBlockGridHeight, MapPlaceConfig::mapBlockGridTotalCount,
-    MapPlaceConfig::halfMapBlockGridWidth, MapPlaceConfig::halfMapBlockGridHeight,
-    MapPlaceConfig::mapGlobalGridWidth, MapPlaceConfig::mapGlobalGridHeight,
-    MapPlaceConfig::halfMapGlobalGridWidth, MapPlaceConfig::halfMapGlobalGridHeight,
-    MapPlaceConfig::mapGlobalBoxWidth, MapPlaceConfig::mapGlobalBoxHeight,
-    MapPlaceConfig::mountainPlaceFieldWidth, MapPlaceConfig::mountainPlaceFieldHeight,
-    MapPlaceConfig::FEI_XU_ASSET, MapPlaceConfig::monsterAttackPosMap};
 // clang-format on
 
 int MapPlaceConfig::monsterStyleRnd() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "engine/core/Describe.h"
 
 #include <fmt/format.h>
@@ -25,8 +24,6 @@ struct ZOTAConfig {
     }
 
 private:
-    static inline const ResetAtEnd _reset{useOTA, OTAServer, OTAServerUrlRoot, OTAServerUrlPlatform, CurrentOTAVersion};
-
     BOOST_DESCRIBE_CLASS(ZOTAConfig, (),
                          (OTAVersion, useOTA, OTAServer, OTAServerUrlRoot, OTAServerUrlPlatform, CurrentOTAVersion,
                           ApplyOTAVersion),

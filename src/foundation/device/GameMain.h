@@ -24,7 +24,7 @@ public:
     static inline Event<> onNativeUpdate;
 
 private:
-    static inline const ResetAtEnd _reset{OnUpdateEvent, onNativeUpdate};
+    static inline const ResetAtEnd _reset{onNativeUpdate};
 
     BOOST_DESCRIBE_CLASS(GameMain, (), (OnUpdateEvent), (), ())
 };

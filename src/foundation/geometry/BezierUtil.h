@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "foundation/Engine.h"
 
 namespace game {
@@ -23,8 +22,6 @@ public:
     static Vector3 GetMiddlePosition(Vector3 from, Vector3 to, float distance);
 
 private:
-    static inline const ResetAtEnd _reset{straightThreshold, maxHeight, curveRate};
-
     BOOST_DESCRIBE_CLASS(BezierUtil, (),
                          (straightThreshold, maxHeight, curveRate, (Vector3(Vector3, Vector3, float))LerpPosition,
                           (Vector3(Vector3, Vector3, Vector3, float))LerpPosition,

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "collections/ILDictionary.h"
-#include "collections/ResetAtEnd.h"
 #include "engine/core/types/TypeArgument.h"
 #include "engine/script/ListReader.h"
 #include "foundation/Engine.h"
@@ -269,8 +268,6 @@ public:
     static void SetEditorPlaying(bool /*value*/) {}
 
 private:
-    static inline const ResetAtEnd _reset{colonseparator, commaSeparator, lineSeparator};
-
     using Properties = const engine::Map&;
     BOOST_DESCRIBE_CLASS(
         CommonUtil, (),

@@ -30,8 +30,6 @@ private:
     void Unbind() override { RemoveEntity(_index); }
     void OnOwnerChanage();
 
-    static inline const ResetAtEnd _reset{showEntityMap};
-
     BOOST_DESCRIBE_CLASS(MapNodeOccupyResEntity, (NodeEntity),
                          (content, showEntityMap, AddEntity, RemoveEntity, RefreshAllianceAreaChange,
                           OnAllianceAreaChange, AddTimeLimitedUpdator, RemoveTimeLimitedUpdator),
@@ -72,8 +70,6 @@ public:
 private:
     void Bind() override { AddEntity(_index, *this); }
     void Unbind() override;
-
-    static inline const ResetAtEnd _reset{showEntityMap, showEntityIndexList};
 
     const Ref<MapNpcSelectEffectContext> _selection = MakeRef<MapNpcSelectEffectContext>();
 

@@ -13,8 +13,6 @@ struct SelfCityState {
     static inline bool isInCity = false;
 
 private:
-    static inline const ResetAtEnd _reset{isInCity};
-
     BOOST_DESCRIBE_CLASS(SelfCityState, (), (isInCity), (), ())
 };
 
@@ -27,8 +25,6 @@ struct MapCellOffset {
     static Vector3 WorldPosOf(int x, int y);
 
 private:
-    static inline const ResetAtEnd _reset{GetWorldPosOffsetByGridPos};
-
     BOOST_DESCRIBE_CLASS(MapCellOffset, (), (GetWorldPosOffsetByGridPos), (), ())
 };
 

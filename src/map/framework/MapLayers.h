@@ -29,9 +29,6 @@ struct MAP_ENTITY_LAYER {
                       RESOURCE = 700, Army = 800, CityMoveMarker = 1000;
 
 private:
-    static inline const ResetAtEnd _reset{Terrain, Road,       Tree,     Wall, Hall,
-                                          Monster, WORLD_BOSS, RESOURCE, Army, CityMoveMarker};
-
     BOOST_DESCRIBE_CLASS(MAP_ENTITY_LAYER, (),
                          (Terrain, Road, Tree, Wall, Hall, Monster, WORLD_BOSS, RESOURCE, Army, CityMoveMarker), (), ())
 };

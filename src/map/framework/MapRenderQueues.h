@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "engine/core/Describe.h"
 
 namespace game {
@@ -10,8 +9,6 @@ struct MAP_ENTITY_RENDERQUEUE {
     static inline int Terrain = 1000, Mountain = 1100, Map_Bound = 1200;
 
 private:
-    static inline const ResetAtEnd _reset{Terrain, Mountain, Map_Bound};
-
     BOOST_DESCRIBE_CLASS(MAP_ENTITY_RENDERQUEUE, (), (Terrain, Mountain, Map_Bound), (), ())
 };
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "engine/assets/Material.h"
 #include "engine/assets/Mesh.h"
 #include "map/framework/MapLayers.h"
@@ -66,8 +65,6 @@ public:
     bool lineActive = true;
 
 private:
-    static inline const ResetAtEnd _reset{minimumScale, maximumScale, minimumDistance, maximumDistance, lineWidth};
-
     std::span<const Ref<MapArmyLine>> Live() const { return std::span(_lines).first(_liveCount); }
 
     std::vector<Ref<MapArmyLine>> _lines;  // the live ones first

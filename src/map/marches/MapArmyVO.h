@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "map/marches/RouteStore.h"
 #include "ui/lists/popups/IPopupMenuData.h"
 
@@ -109,8 +108,6 @@ private:
     Vector2 PointOnLine(double remainingSeconds) const;
     Vector2 PointByClock() const;
     void MoveTo(Vector2 point);
-
-    static inline const ResetAtEnd _reset{globalIndex};
 
     ArmyState _armyState = ArmyState::Init;
     Vector2Int _battleCell;  // of the last battle

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "map/marches/RouteStore.h"
 
 namespace engine {
@@ -33,8 +32,6 @@ public:
     std::function<void()> onPositionChange, onStyleChange;  // its entity's
 
 private:
-    static inline const ResetAtEnd _reset{globalIndex};
-
     BOOST_DESCRIBE_CLASS(MapLineVO, (RouteElement),
                          (globalIndex, UpdateFrom, UpdatePos, UpdateQuadTreePositon, start, end, lineStyle, speed,
                           onPositionChange),

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "map/framework/core/changes/ChangeBatch.h"
 #include "map/nodes/ICoordinateVO.h"
 
@@ -84,8 +83,6 @@ public:
     static void SetHeadToWebTexture(WebTexture& texture, std::string_view head, std::string_view folder, bool isETC1);
 
 private:
-    static inline const ResetAtEnd _reset{allianceShowCountry};
-
     BOOST_DESCRIBE_CLASS(MapNodeUtil, (), (allianceShowCountry, SetHeadToWebTexture), (), ())
 };
 

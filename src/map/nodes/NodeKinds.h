@@ -83,8 +83,6 @@ public:
 private:
     void DoDispose() override;
 
-    static inline const ResetAtEnd _reset{currentSelectIndex};
-
     BOOST_DESCRIBE_CLASS(MapNodeOccupyResVO, (MapNodeFieldVO),
                          (UpdateResCollectInfo, OccupySuccess, ShowSelectEffect, Select, hasOwner, hasAlliance,
                           hasCollectOwner, hasCollectAlliance, BeingStationed, HasStationed, headTex, nextRefreshTime,
@@ -191,8 +189,6 @@ public:
 
 private:
     void DoDispose() override;
-
-    static inline const ResetAtEnd _reset{std::function<void()>(Reset)};
 
     BOOST_DESCRIBE_CLASS(MapWorldEventVO, (MapNodeVO),
                          (UpdateEventInfo, TryUpdateEventInfo, Reset, isEnable, pointId, eventId, finish, bubbleAsset,

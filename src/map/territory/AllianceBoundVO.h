@@ -1,7 +1,6 @@
 #pragma once
 
 #include "collections/ILDictionary.h"
-#include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 #include "engine/scene/SceneObject.h"
 #include "map/nodes/AllianceBuildingState.h"
@@ -64,8 +63,6 @@ private:
 
     void CreateBoundSceneObject();
     bool Repaint();  // false while its alliance has no record with a flag
-
-    static inline const ResetAtEnd _reset{allianceBoundRoot};
 
     std::optional<BoundPoint> _point;
     std::optional<std::vector<BoundPoint>> _pointList;

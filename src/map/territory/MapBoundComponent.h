@@ -1,7 +1,6 @@
 #pragma once
 
 #include "collections/ILDictionary.h"
-#include "collections/ResetAtEnd.h"
 #include "engine/render/renderers/Renderer.h"
 #include "map/territory/BoundMesh.h"
 
@@ -46,8 +45,6 @@ public:
     static SceneObject* CreateBound(int r, Material* material, bool hasCorner);
 
 private:
-    static inline const ResetAtEnd _reset{LineMaterials};
-
     // clang-format off
     BOOST_DESCRIBE_CLASS(MapBoundComponent, (BoundMesh),
                          (LINE_MARERIAL_BLUE, LINE_MARERIAL_WHITE, LINE_MARERIAL_GREEN, LINE_MARERIAL_RED,

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "foundation/log/OutputLogger.h"
 
 namespace game {
@@ -25,8 +24,6 @@ public:
     }
 
 private:
-    static inline const ResetAtEnd _reset{LogSwitch, logHandler, logErrorHandler};
-
     BOOST_DESCRIBE_CLASS(ClientLog, (), (LogSwitch, logHandler, logErrorHandler, Log, LogError, LogErrorEx), (), ())
 };
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "engine/core/math/Rect.h"
 
 #include <string>
@@ -29,8 +28,6 @@ public:
     static inline bool done = false;
 
 private:
-    static inline const ResetAtEnd _reset{done};
-
     BOOST_DESCRIBE_CLASS(TextField, (),
                          (enable, init, destroy, setFrame, frame, setActive, active, setText, setDefaultText, text,
                           keyboardHeight, keyboardWillShow, keyboardWillHide, done),

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "collections/ILDictionary.h"
-#include "collections/ResetAtEnd.h"
 #include "platform/audio/AudioSourceData.h"
 
 #include <array>
@@ -84,8 +83,6 @@ private:
     friend Singleton;
     friend AudioSourceData;
     struct Request;
-
-    static inline const ResetAtEnd _reset{timeSinceStartup, DELAY_PLAY_AUDIO_TIME};
 
     struct Settings {
         std::string_view switchKey;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/layout/Container.h"
 #include "engine/widgets/scrolling/CenterOnChild.h"
@@ -99,8 +98,6 @@ private:
     void MoveTo(int index, bool selected, bool instant, bool triggerFocus, bool restrict);
     void FocusOn(int index, bool instant, bool triggerFocus, bool restrict);
     void SpringToEnd();
-
-    static inline const ResetAtEnd _reset{clickAudio};
 
     std::vector<Ref<IItemRenderer>> _renderers;  // null where the factory gave none
     int _dataVersion = 0;                        // tells a binding step that a renderer has changed the data

@@ -73,8 +73,7 @@ private:
     static inline Weak<UIManager> _instance;
     static inline int _mainHides = 0, _sceneHides = 0, _popHides = 0;
     static inline bool _mainForcedAway = false;
-    static inline const ResetAtEnd _reset{_mainHides,  _sceneHides,         _popHides,      _mainForcedAway,
-                                          mainUIState, differentResolution, cameraViewRect, orthographicSize};
+    static inline const ResetAtEnd _reset{_mainHides, _sceneHides, _popHides, _mainForcedAway};
 
     Weak<LoadingComponent> _loadingComponent;
     Weak<engine::Camera> _modelCamera;

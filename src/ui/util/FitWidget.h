@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "engine/scene/Component.h"
 #include "foundation/Engine.h"
 
@@ -17,9 +16,6 @@ public:
     static inline bool debugModeRuntime = false;
 
 private:
-    static inline const ResetAtEnd _reset{DesignScreenWidth, DesignScreenHeight, ActiveScreenWidth, ActiveScreenHeight,
-                                          debugModeRuntime};
-
     BOOST_DESCRIBE_CLASS(GameDef, (),
                          (GetRealScreenWidth, GetRealScreenHeight, DesignScreenWidth, DesignScreenHeight,
                           ActiveScreenWidth, ActiveScreenHeight, debugModeRuntime),

@@ -1,6 +1,11 @@
 #include "config/tables/settings/Settings.h"
 
+#include "collections/ResetAtEnd.h"
+#include "collections/Singleton.h"
+#include "config/ConfigTypes.h"
+#include "config/MetaManager.h"
 #include "config/constants/MapPlaceConfig.h"
+#include "config/files/ConfigFormatterV2.h"
 #include "config/records/TableRegistry.h"
 #include "config/tables/settings/AllianceSetting.h"
 #include "support/Scripts.h"
@@ -24,14 +29,18 @@ std::string Table(std::string_view name, const Rows& rows) {
     return text;
 }
 
-// Loads the default content's settings with some of them changed; an empty value takes a key out.
-std::vector<std::string> LoadWith(Rows changes) {
+// The default content's settings with some of them changed; an empty value takes a key out.
+std::string TableWith(Rows changes) {
     static const Rows defaults = [] {
         LoadDefaultTables();
         return Rows(Settings::Current().properties.begin(), Settings::Current().properties.end());
     }();
     changes.insert(defaults.begin(), defaults.end());
-    return LoadTables(Table("Setting_QRV", changes));
+    return Table("Setting_QRV", changes);
+}
+
+std::vector<std::string> LoadWith(Rows changes) {
+    return LoadTables(TableWith(std::move(changes)));
 }
 
 TEST(Settings, NumbersHaveDefaultsAndConversions) {
@@ -135,6 +144,18 @@ TEST(Settings, SomeValuesOutlastALoad) {
     EXPECT_THAT(LoadTables(Table("Setting_QRV", {{"chatInputLimit", "1"}})),
                 ElementsAre(HasSubstr("actionEnergyCostReduce")));
     EXPECT_EQ(Settings::Current().chatInputLimit, 200);
+}
+
+TEST(Settings, ReachTheWorldGridInEachRunThoughTheSameFileIsLoadedOnce) {
+    const Bytes file =
+        WriteTableFile(ParseTableSource(TableWith({{"worldBlackLandRegion", "20"}})), TableGeneration::Third);
+    AddConfigTypes();
+    ResetAtEnd::AddDescribed();
+    for (int run = 0; run < 2; ++run) {
+        MetaManager::StartParseMeta(file);
+        EXPECT_EQ(MapPlaceConfig::HALF_BLACK_AREA_SIZE, 20) << run;
+        Singletons::EndAll();
+    }
 }
 
 TEST(Settings, TheFirstOfARepeatedNameWinsInEveryGeneration) {

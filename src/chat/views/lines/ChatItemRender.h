@@ -2,7 +2,6 @@
 
 #include "chat/views/common/GeneralPhoto.h"
 #include "chat/views/lines/ChatSignGroup.h"
-#include "collections/ResetAtEnd.h"
 #include "engine/widgets/controls/Button.h"
 #include "engine/widgets/controls/ProgressBar.h"
 #include "ui/views/BaseScriptItemRendererView.h"
@@ -84,8 +83,6 @@ private:
     Plea ReadPlea(const std::string& side, int firstPlace) const;
     void ShowLine() override;
 
-    static inline const ResetAtEnd _reset{[] { CgHelpToAllies.Clear(); }};
-
     Plea _own, _others;
 
     BOOST_DESCRIBE_CLASS(ChatHelpEnergyItemRender, (ChatLineRender), (CgHelpToAllies, OnClickBtn_Help, Btn_Help), (),
@@ -110,8 +107,6 @@ private:
     template <class Render>
     Ref<Render> Bind(std::string_view part, int place) const;
     void ShowLine() override;
-
-    static inline const ResetAtEnd _reset{[] { NeedRefresh.Clear(); }};
 
     Subscription _refreshes;
 

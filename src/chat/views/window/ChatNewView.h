@@ -3,7 +3,6 @@
 #include "chat/records/ChatVO.h"
 #include "chat/views/input/ChatInputBar.h"
 #include "chat/views/lines/TalkReuseTableListComponent.h"
-#include "collections/ResetAtEnd.h"
 
 namespace game {
 
@@ -69,8 +68,6 @@ private:
     void OnViewContentChanged();
     void OnItemEvent(IItemRenderer* renderer, const std::string& eventName, Value);
     void OnChatTableReposition() { chatTableList->Reposition(true); }
-
-    static inline const ResetAtEnd _reset{[] { ChatTableReposition.Clear(); }};
 
     float _offsetAtNewest = 0;  // the list's clip offset there, which falls with each new line
     bool _awaitsOlder = false;

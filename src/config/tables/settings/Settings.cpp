@@ -385,6 +385,11 @@ void Values::Fill(SettingReader& keys) {
     }
 }
 
+void Values::RefillWorldGrid() {
+    SettingReader keys(*this);
+    FillWorldGrid(*this, keys);
+}
+
 }  // namespace settings
 
 Vector2Int Settings::Size() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "config/tables/settings/SettingsBase.h"
 #include "config/tables/settings/Unlocking.h"
 
@@ -198,6 +197,9 @@ struct Values : RawSettings,
                 Structures {
     // Stops, by throwing, at a key that must be there and isn't, or whose list doesn't parse.
     void Fill(SettingReader& keys);
+
+    // Only what Fill puts into MapPlaceConfig, whose numbers end with a run. Any thread.
+    void RefillWorldGrid();
 };
 BOOST_DESCRIBE_STRUCT(Values,
                       (RawSettings, LeadingInts, IntsOrMinusOne, IntsOrZero, IntsWithDefaults, Longs, FloatsOrZero,
@@ -222,9 +224,6 @@ struct Settings : SettingsBase<SettingValues> {
     static inline int cityOrderNum = 0;
     static inline VisibleConditions unlockFood, unlockWood;
     static inline bool newLogin = false;
-
-private:
-    static inline const ResetAtEnd _reset{cityOrderNum, unlockFood, unlockWood, newLogin};
 };
 BOOST_DESCRIBE_STRUCT(Settings, (),
                       (ReadByKey, Size, GetVisibleConditions, cityOrderNum, unlockFood, unlockWood, newLogin))

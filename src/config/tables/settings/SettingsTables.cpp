@@ -1,3 +1,4 @@
+#include "collections/ResetAtEnd.h"
 #include "config/ClientConfig.h"
 #include "config/records/BindTables.h"
 #include "config/tables/settings/AllianceSetting.h"
@@ -45,6 +46,9 @@ private:
 
     // Fields that a load doesn't reach keep these values. The published ones can't be copied: scripts may be writing.
     Values _lastLoaded{};
+
+    // The next run may find the same file, which isn't loaded again.
+    const ResetAtEnd _reset{[this] { SettingsBase<Values>::Current() = _lastLoaded; }};
 };
 
 void BindSettingsTables(TableRegistry& tables) {

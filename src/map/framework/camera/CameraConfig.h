@@ -78,7 +78,7 @@ public:
 
 private:
     static inline Ref<CameraConfig> _config;
-    static inline const ResetAtEnd _reset{DEFAULT_MIN_SCALE, DEFAULT_ENTER_CITY_SCALE, _config};
+    static inline const ResetAtEnd _reset{_config};
 
     BOOST_DESCRIBE_CLASS(CameraRunTime, (),
                          (IN_CITY_LOD, OUT_CITY_LOD_0, OUT_CITY_LOD_1, OUT_CITY_LOD_2, OUT_CITY_LOD_3, MAP_VIEW_LEVEL_0,

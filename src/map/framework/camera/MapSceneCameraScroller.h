@@ -122,8 +122,6 @@ private:
     void StepGlide(Vector3& position);
     Vector3 WithinBounds(Vector3 position) const;
 
-    static inline const ResetAtEnd _reset{OVER_Z};
-
     const Ref<CameraConfig> _config;
     std::vector<MapCameraInfo> _cameraInfos;
     Weak<engine::Camera> _mainCamera;

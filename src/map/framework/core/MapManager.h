@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 #include "map/framework/core/MapEntityCollection.h"
 #include "map/framework/core/MapEntityPool.h"
@@ -92,8 +91,6 @@ private:
     void RecycleById(int type, int64_t identity);
     void UpdateEntities();
     void ForEachCollection(const auto& visit);
-
-    static inline const ResetAtEnd _reset{IsEnabled, UnLockedListData};
 
     ILDictionary<int, Ref<MapEntityPool>> _pools;
     ILDictionary<int, Ref<MapEntityCollection>> _collections;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/Engine.h"
 
@@ -121,8 +120,6 @@ private:
     void CheckMoveSpringback(int axis);
     void SpringBack(int axis);
     void SpringScaleBack();
-
-    static inline const ResetAtEnd _reset{isElementOperate, isClickElement};
 
     Weak<Transform> _middleTf, _distantTf;
     Weak<SceneObject> _targetObj;

@@ -1,7 +1,5 @@
 #include "map/framework/layout/MapDirections.h"
 
-#include "collections/ResetAtEnd.h"
-
 namespace game {
 namespace {
 
@@ -33,8 +31,6 @@ std::array<engine::Matrix4, count> TurnsAboutZ(const std::array<float, count>& a
 
 std::array<engine::Matrix4, 8> MapDirections::ATTACK_OFFSET_MATRIX = TurnsAboutZ(STATE_ADD_ROTATION);
 std::array<engine::Matrix4, 16> MapDirections::ATTACK_OFFSET_MATRIX_16 = TurnsAboutZ(STATE_ADD_ROTATION_16);
-static const ResetAtEnd resetDirections{MapDirections::STATE_TYPE_8, MapDirections::STATE_TYPE_16,
-                                        MapDirections::ATTACK_OFFSET_MATRIX, MapDirections::ATTACK_OFFSET_MATRIX_16};
 
 int MapDirections::GetStateIndexWithNormalizedDir(Vector2 unit) {
     return FacingOf(unit, sin15, sin75);

@@ -126,7 +126,7 @@ public:
 
 private:
     static inline std::optional<float> _mapUIScaleSlope;
-    static inline const ResetAtEnd _reset{userMapCityX, userMapCityY, selfCityX, selfCityY, idString, _mapUIScaleSlope};
+    static inline const ResetAtEnd _reset{_mapUIScaleSlope};
 
     // clang-format off
     BOOST_DESCRIBE_CLASS(MapUtils, (MapGrid, MapDirections, MapGeometry),

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "map/framework/pools/IBatchRenderContext.h"
 
 namespace game {
@@ -19,8 +18,6 @@ public:
     void Clear() { const auto dropped = std::exchange(_renderBatches, {}); }
 
 private:
-    static inline const ResetAtEnd _reset{instance};
-
     std::vector<Ref<IBatchRenderContext>> _renderBatches;
 
     BOOST_DESCRIBE_CLASS(GameBatchRenderManager, (), (instance, PostRender, OnRender, Clear), (), ())

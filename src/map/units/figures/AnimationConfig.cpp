@@ -41,11 +41,6 @@ AnimationConfig::StateTable MakeStateTable(int rows, int directions) {
 AnimationConfig::StateTable AnimationConfig::ANIMATION_2D_STATE_MAP = MakeStateTable(7, 8);
 AnimationConfig::StateTable AnimationConfig::ANIMATION_2D_STATE_MAP_16 = MakeStateTable(4, 16);
 
-const ResetAtEnd AnimationConfig::_reset(ANIMATION_2D_STATE_MAP, ANIMATION_2D_STATE_MAP_16, ANIMATION_3D_STATE_MAP,
-                                         ANIMATION_BOSS_3D_STATE_MAP, runHashId, walkHashId, idleHashId, attackHashId,
-                                         dieHashId, winHashId, xiaodongzuoHashId, disableActionParamId, bossWalkHashId,
-                                         bossIdleHashId, bossAttackHashId, bossDieHashId);
-
 const std::string& AnimationConfig::State2D(int row, int direction) {
     const StateTable& table = ANIMATION_2D_STATE_MAP;
     if (size_t(row) < table.size() && size_t(direction) < table[row].size()) return table[row][direction];

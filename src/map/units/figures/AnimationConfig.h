@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "engine/animation/Animator.h"
 #include "foundation/Engine.h"
 
@@ -36,8 +35,6 @@ public:
     static inline std::vector<int> ANIMATION_3D_STATE_MAP, ANIMATION_BOSS_3D_STATE_MAP;
 
 private:
-    static const ResetAtEnd _reset;
-
     BOOST_DESCRIBE_CLASS(AnimationConfig, (),
                          (RUN, WALK, IDLE, ATTACK, DIE, WIN, XIAO_DONG_ZUO, DISABLE_ACTION_PARAM, BOSSWALK, BOSSIDLE,
                           BOSSATTACK, BOSSDIE, Model2D, Model3D, NEW_ZMOBIE_ANI, ANIMATION_2D_STATE_MAP,

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "collections/ILDictionary.h"
-#include "collections/ResetAtEnd.h"
 #include "engine/assets/Asset.h"
 #include "map/units/figures/MapWorldBattleNPC.h"
 
@@ -69,8 +68,6 @@ public:
 
 private:
     void ShowMembers(bool shown);
-
-    static inline const ResetAtEnd _reset{areasMap};
 
     std::vector<Ref<SingleNPC>> _group;
     Weak<Transform> _parent;

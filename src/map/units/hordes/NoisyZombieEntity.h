@@ -26,8 +26,6 @@ private:
     void OnInstanceLoaded(const SceneObject* instance);
     void Refresh();
 
-    static inline const ResetAtEnd _reset{INVISIBLE_DISTANCE};
-
     float _currentDistance = -1;
     Weak<NoisyZombieElement> _element;
     InstanceLease _request;

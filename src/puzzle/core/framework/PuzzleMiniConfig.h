@@ -48,11 +48,7 @@ private:
     }
 
     static inline float _bounceInterval = 0.2f;
-    static inline const ResetAtEnd _reset = ResetAtEnd(
-        template_Map_X, template_Map_Y, template_Bounce_Interval, puzzleBoardScaleEffect, puzzleBreathingTime,
-        cellMoveScale, moveInterval, scaleToInterval, scaleIntermidateTime, scaleBackInterval, scaleTotalInterval,
-        hideInterval, hideActualIntervalFactor, bounceBackInterval, recommendShowTime, recommendPauseTime,
-        recommendEffectPlayTime, recommendPuzzleScale, _bounceInterval);
+    static inline const ResetAtEnd _reset{_bounceInterval};
 
     BOOST_DESCRIBE_CLASS(PuzzleMiniConfig, (),
                          (template_Map_X, template_Map_Y, template_Bounce_Interval, puzzleBoardScaleEffect,

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "foundation/Engine.h"
 
 #include <vector>
@@ -42,8 +41,6 @@ public:
     static inline bool debugEnergyItem = false;  // each move fills the energy
 
 private:
-    static inline const ResetAtEnd _reset{debugEnergyItem};
-
     BOOST_DESCRIBE_CLASS(ZStableUtil, (),
                          (StablizeMoveDone, StablizeDropDone, StablizeShell, StablizeChainOver, StablizeMouseHole,
                           ShuffleAniamtion, ChangeIconLayer, IsNeedEnterBonusMode, StablizeBonus, IsEnergyFull,

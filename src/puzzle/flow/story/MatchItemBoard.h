@@ -2,7 +2,6 @@
 
 // The small board of the match-item game, whose rules are scripts. A cell is (column, row), and row 0 is the top.
 
-#include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 #include "engine/widgets/pictures/SpriteWidget.h"
 #include "foundation/Engine.h"
@@ -128,7 +127,6 @@ public:
 private:
     void OnFixedStep() override;
 
-    static inline const ResetAtEnd _reset{MaxSpeed};
     std::array<Weak<Picture>, 4> _troopImages;
 
     BOOST_DESCRIBE_CLASS(CommonAttackItemHotProxy, (Component),

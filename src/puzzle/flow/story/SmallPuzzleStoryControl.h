@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "collections/Singleton.h"
 #include "config/tables/puzzle/PuzzleTables.h"
 #include "engine/scene/World.h"
@@ -88,7 +87,6 @@ private:
     Ref<PuzzleMiniBattleInitData> Prepare(std::vector<int> levelIds, Action exitgame);
 
     static inline Weak<SceneObject> _eventObject;
-    static inline const ResetAtEnd _reset{isMask, IsInMiniPuzzle, IsInFirstMiniPuzzle};
 
     BOOST_DESCRIBE_CLASS(SmallPuzzleStoryControl, (Singleton<SmallPuzzleStoryControl>),
                          (OpenPuzzleMiniView, OpenPuzzleMiniStory, GetPuzzleMiniLevelData, CurrentMiniLevel_QRVMeta,

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "engine/assets/Mesh.h"
 #include "engine/scene/Component.h"
 #include "foundation/Engine.h"
@@ -29,8 +28,6 @@ public:
 
 private:
     void OnFrame() override;
-
-    static inline const ResetAtEnd _reset{allMeshes};
 
     BOOST_DESCRIBE_CLASS(BakedAnimationUpdateFacade, (Component), (ClearAllMesh, allMeshes, updateEvent), (), ())
 };

@@ -77,8 +77,6 @@ public:
     Weak<SceneObject> returnBtn;
 
 private:
-    static inline const ResetAtEnd _reset{returnAudio};
-
     Ref<BasePopupAnimation> _popupAnimation;
 
     BOOST_DESCRIBE_CLASS(BaseGamePopupView, (AbstractPopupView, IResourceUnit),

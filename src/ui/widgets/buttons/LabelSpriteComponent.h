@@ -94,7 +94,7 @@ private:
     void PutClickEffectAway();
 
     static inline std::vector<Weak<SceneObject>> _idleEffects;
-    static inline const ResetAtEnd _reset{clickAudio, _idleEffects};
+    static inline const ResetAtEnd _reset{_idleEffects};
 
     bool _started = false;
     Vector3 _restScale = Vector3::One();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "collections/ResetAtEnd.h"
 #include "engine/notify/Dispatcher.h"
 #include "engine/widgets/controls/Toggle.h"
 #include "engine/widgets/layout/Grid.h"
@@ -30,8 +29,6 @@ protected:
 private:
     void OnToggleChanged();
     void ShowColours() const;
-
-    static inline const ResetAtEnd _reset{clickAudio};
 
     BOOST_DESCRIBE_CLASS(TabComponent, (Component),
                          (SetNewNum, toggle, label, redLabel, icon, selectedColor, unselectedColor, clickAudio,
