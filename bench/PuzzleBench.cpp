@@ -71,7 +71,7 @@ void PlainLevel(benchmark::State& state) {
             thoughts.push_back(ThreadSeconds() - asked);
             game.Make(*move);
         }
-        simulated += game.ticks * BotGame::kTick;
+        simulated += game.ticks * BotGame::tickSeconds;
     }
     const double thinking = std::accumulate(thoughts.begin(), thoughts.end(), 0.0);
     state.counters["times_real_time"] = simulated / (ThreadSeconds() - start - thinking);
@@ -162,7 +162,7 @@ void PlainLevelAgain(benchmark::State& state) {
     const auto play = [&] {
         const int before = pool.createdCount();
         BotGame game(BotGame::Levels()[0], 1);
-        for (; !game.won; puzzle.engine->Step(BotGame::kTick)) {
+        for (; !game.won; puzzle.engine->Step(BotGame::tickSeconds)) {
             if (game.IsPlayersTurn()) game.Make(*game.Think());
         }
         puzzle.logic.EndUnFinishedErase();
@@ -172,7 +172,7 @@ void PlainLevelAgain(benchmark::State& state) {
         state.counters["created_first"] = play();
         const int idle = pool.transform->ChildCount();
         pool.WeedOut();
-        puzzle.engine->Step(BotGame::kTick);
+        puzzle.engine->Step(BotGame::tickSeconds);
         const int trimmed = idle - pool.transform->ChildCount(), again = play();
         state.counters["trimmed"] = trimmed;
         state.counters["created_again"] = again;

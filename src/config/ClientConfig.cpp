@@ -24,7 +24,7 @@ namespace {
 
 using C = ClientConfig;
 
-constexpr std::pair<std::string_view, std::string*> kDeployedFields[] = {
+constexpr std::pair<std::string_view, std::string*> deployedFields[] = {
     {"androidBundleID", &C::androidBundleID},
     {"iosBundleID", &C::iosBundleID},
     {"crashReportAndroidAppId", &C::crashReportAndroidAppId},
@@ -71,9 +71,9 @@ std::string ApiOf(const std::string& gate) {
 }
 
 void DeriveAddresses() {
-    constexpr const char* kResources = "/qrv2/client/res/";
-    C::Intranet_CDN = C::CDN_IntranetIP + kResources;
-    C::Release_CDN = C::Release_CDN_Backup3 = C::CDN_DomainIP + kResources;
+    constexpr const char* resourcesPath = "/qrv2/client/res/";
+    C::Intranet_CDN = C::CDN_IntranetIP + resourcesPath;
+    C::Release_CDN = C::Release_CDN_Backup3 = C::CDN_DomainIP + resourcesPath;
     C::serverIps = {{"release", {C::ExtranetGetIpsIP, "release"}},
                     {"developTest", {C::IntranetGetIpsIP, "DevelopTest"}}};
     C::defaultTestLoginIp = C::IntranetGetIpsIP;
@@ -169,7 +169,7 @@ const ResetAtEnd versionsReset{C::minVersionNum,
 }  // namespace
 
 void ClientConfig::Init() {
-    for (const auto& [name, field] : kDeployedFields) *field = Deployed(name);
+    for (const auto& [name, field] : deployedFields) *field = Deployed(name);
     DeriveAddresses();
     deivceModel = engine::device.model;
     deviceOs = engine::device.system;
@@ -301,8 +301,8 @@ std::string ClientConfig::HOTFIX_SCRIPTS_PATH() {
 }
 
 bool ClientConfig::IsLanguageName(std::string_view text) {
-    constexpr std::string_view kAllowed = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
-    return text.find_first_not_of(kAllowed) == std::string_view::npos;
+    constexpr std::string_view allowed = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
+    return text.find_first_not_of(allowed) == std::string_view::npos;
 }
 
 std::string ClientConfig::LocalePath(std::string_view pattern, std::string_view language) {
@@ -338,7 +338,7 @@ engine::TimerHandle& ClientConfig::payHandler() {
 Ref<engine::Map> ClientConfig::GetPhoneBaseInfo(int ret) {
     auto payload = DevicePayload();
     payload->Set("FI", FrameIndex.load());
-    if (ret != kNoResult) payload->Set("ret", ret);
+    if (ret != noResult) payload->Set("ret", ret);
     return payload;
 }
 

@@ -202,8 +202,8 @@ public:
 
     static engine::TimerHandle& payHandler();
 
-    static constexpr int kNoResult = INT32_MIN;                             // leaves "ret" out
-    static engine::Ref<engine::Map> GetPhoneBaseInfo(int ret = kNoResult);  // any thread
+    static constexpr int noResult = INT32_MIN;                             // leaves "ret" out
+    static engine::Ref<engine::Map> GetPhoneBaseInfo(int ret = noResult);  // any thread
     static engine::Ref<engine::Map> GetPayInfo();
 
     // ---- Content servers and gates: deployment settings, or made of them by Init

@@ -19,15 +19,15 @@
 namespace game {
 namespace {
 
-constexpr std::string_view kEnglish = "English";
-constexpr std::string_view kPreference = "Language";
+constexpr std::string_view english = "English";
+constexpr std::string_view preference = "Language";
 
 std::string Translate(std::string_view key, std::optional<std::string_view> argument) {
     return argument ? Language::GetContent(key, *argument) : Language::GetContent(key);
 }
 [[maybe_unused]] const bool translatesForCommonUtil = (CommonUtil::translate = Translate);
 
-constexpr std::pair<std::string_view, std::string_view> kTranslationCodes[] = {
+constexpr std::pair<std::string_view, std::string_view> translationCodes[] = {
     {"Afrikaans", "af"},
     {"Arabic", "ar"},
     {"Bulgarian", "bg"},
@@ -68,7 +68,7 @@ constexpr std::pair<std::string_view, std::string_view> kTranslationCodes[] = {
     {"Chinese", "zh-CN"},
 };
 
-SharedText current{std::string(kEnglish)};
+SharedText current{std::string(english)};
 
 std::shared_mutex textsMutex;  // guards the two below
 Language::Texts currentTexts;
@@ -90,13 +90,13 @@ bool Take(ByteSpan file) {
     const std::string language = Language::currentLanguage();
     const uint64_t edition = EditionOf(file, language);
     if (edition == Language::Edition()) return true;
-    std::optional<Language::Texts> texts = ConfigFormatter::DeserializeLocale(file, language, kEnglish);
+    std::optional<Language::Texts> texts = ConfigFormatter::DeserializeLocale(file, language, english);
     if (texts) Replace(std::move(*texts), edition);
     return texts.has_value();
 }
 
 std::string TranslationCode(std::string_view language, std::string_view fallback) {
-    for (const auto& [name, code] : kTranslationCodes) {
+    for (const auto& [name, code] : translationCodes) {
         if (name == language) return std::string(code);
     }
     return std::string(fallback);
@@ -108,8 +108,8 @@ const ResetAtEnd textsReset{[] { Language::SetTexts({}); }};
 
 void Language::Init() {
     std::string system = PlatformManager::systemLanguage();
-    if (system.empty() || system.find("Chinese") != std::string::npos) system = kEnglish;
-    current = engine::Prefs::GetText(kPreference, system);
+    if (system.empty() || system.find("Chinese") != std::string::npos) system = english;
+    current = engine::Prefs::GetText(preference, system);
 }
 
 std::string Language::currentLanguage() {
@@ -198,7 +198,7 @@ std::string Language::GetSystemLanguageTranslationCode() {
 
 std::string Language::GetLanguageKeyByLanguage() {
     const std::string language = current;
-    if (language == kEnglish) return "EN";
+    if (language == english) return "EN";
     if (language == "Chinese") return "ZN";
     if (language == "ChineseTraditional") return "ZNTW";
     return TranslationCode(language, "EN");

@@ -10,7 +10,7 @@ namespace game {
 
 void LanguageString::OnCreated() {
     _label = sceneObject->Get<engine::Label>();
-    _languageChanged = engine::Dispatcher::Add(kLanguageChanged, [this](const engine::Message&) { Show(); });
+    _languageChanged = engine::Dispatcher::Add(languageChanged, [this](const engine::Message&) { Show(); });
 }
 
 void LanguageString::Show() {

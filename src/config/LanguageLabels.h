@@ -16,7 +16,7 @@ namespace game {
 // Shows a key's text in the label of its object: when started, and again whenever the language changes.
 class LanguageString : public Component {
 public:
-    static constexpr std::string_view kLanguageChanged = "MSG_LANGUAGE_CHANGE";  // a message of the Dispatcher
+    static constexpr std::string_view languageChanged = "MSG_LANGUAGE_CHANGE";  // a message of the Dispatcher
 
     std::string LanguageKey;  // empty: the label is left alone
 

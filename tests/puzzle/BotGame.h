@@ -112,7 +112,7 @@ private:
 // One game, without a screen. It needs the tables and a ZEraseLogic.
 class BotGame {
 public:
-    static constexpr float kTick = 0.02f;
+    static constexpr float tickSeconds = 0.02f;
 
     // How many levels there are, by their files: lists of cases are made before the tables are read.
     static int LevelCount() {
@@ -156,7 +156,7 @@ public:
 
     void Tick() {
         level->FixedUpdate();
-        level->Update(kTick);
+        level->Update(tickSeconds);
         ++ticks;
     }
 
@@ -172,8 +172,8 @@ public:
     // To the end, or to the first thing that must never be, which it tells. Against the clock the bot takes a second
     // over each move. A restless player also drags, taps and uses boosters anywhere and at any time.
     std::string PlayWatched(bool isRestless = false) {
-        constexpr int kMostTicks = 60'000;
-        for (int restedTicks = 0; !won && _fault.empty() && ticks < kMostTicks;) {
+        constexpr int mostTicks = 60'000;
+        for (int restedTicks = 0; !won && _fault.empty() && ticks < mostTicks;) {
             WatchedTick();
             restedTicks = IsPlayersTurn() ? restedTicks + 1 : 0;
             if (restedTicks == 1) CheckRest();

@@ -185,10 +185,6 @@ engine::Sequence& AbstractBuildingEntity::Restart(Ref<engine::Sequence>& sequenc
     return *(sequence = engine::Sequence::Make());
 }
 
-void AbstractBuildingEntity::Kill(Ref<engine::Sequence>& sequence) {
-    if (const auto running = std::exchange(sequence, nullptr)) running->Kill();
-}
-
 // ---- Moves
 
 void AbstractBuildingEntity::MoveTo(Vector2Int pos) {

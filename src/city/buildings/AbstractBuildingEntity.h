@@ -73,7 +73,6 @@ protected:
     void Pulse() const;
     void StopPulse() const;
     static engine::Sequence& Restart(Ref<engine::Sequence>& sequence);
-    static void Kill(Ref<engine::Sequence>& sequence);
 
     const Ref<LodEntity> _lodEntity;
     Vector2Int _gridPos = NoTile, _posBeforeMove;

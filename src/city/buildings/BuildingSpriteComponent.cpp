@@ -221,10 +221,8 @@ void BuildingSpriteComponent::PlaySelectedEffect(float alpha, int loops) {
 }
 
 void BuildingSpriteComponent::StopSelectEffect() {
-    if (const auto pulse = std::exchange(_pulse, nullptr)) {
-        pulse->Rewind();
-        pulse->Kill();
-    }
+    if (_pulse) _pulse->Rewind();
+    Kill(_pulse);
 }
 
 void BuildingSpriteComponent::PlayShake(float duration, Vector3 strength) const {

@@ -92,10 +92,8 @@ void CityGridObjectAsyncTemplate::PlaySelectedEffect(float alpha) {
 }
 
 void CityGridObjectAsyncTemplate::StopSelectEffect() {
-    if (const auto pulse = std::exchange(_pulse, nullptr)) {
-        pulse->Rewind();
-        pulse->Kill();
-    }
+    if (_pulse) _pulse->Rewind();
+    Kill(_pulse);
 }
 
 void CityGridObjectAsyncTemplate::PlayShake(float duration, Vector3 strength) const {

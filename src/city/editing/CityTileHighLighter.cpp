@@ -116,7 +116,7 @@ void CityTileHighLighter::BuildingSelecter::Dispose() {
 }
 
 void CityTileHighLighter::BuildingSelecter::StopAnim() {
-    if (const auto tween = std::exchange(_tweener, nullptr)) tween->Kill();
+    Kill(_tweener);
 }
 
 // ---- All of them

@@ -14,9 +14,9 @@ using enum TimeUtil::TimeStyle;
 using TimeStyle = TimeUtil::TimeStyle;
 
 // Servers send greater ones for "never".
-constexpr int64_t kLongestDuration = INT64_MAX / DateTime::kTicksPerMillisecond;
-constexpr int64_t kMinute = 60'000;
-constexpr int64_t kHour = 60 * kMinute;
+constexpr int64_t longestDuration = INT64_MAX / DateTime::ticksPerMillisecond;
+constexpr int64_t oneMinute = 60'000;
+constexpr int64_t oneHour = 60 * oneMinute;
 
 template <class... Numbers>
 std::string Phrase(std::string_view key, Numbers... numbers) {
@@ -46,7 +46,7 @@ std::string DurationText(int64_t millisecond, TimeStyle style) {
 }
 
 std::string StyleText(int64_t millisecond, TimeStyle style, bool utc) {
-    if (millisecond > kLongestDuration) return Language::GetContent("public107");
+    if (millisecond > longestDuration) return Language::GetContent("public107");
     millisecond = std::max<int64_t>(millisecond, 0);
     const auto date = [=](std::string_view pattern) {
         const DateTime time = DateTime::FromEpochMilliseconds(millisecond);
@@ -55,7 +55,7 @@ std::string StyleText(int64_t millisecond, TimeStyle style, bool utc) {
     if (style == YYYYMMDD) return date("yyyy-M-d");
     if (style == YYYYMDDHHMMSS) return date("yyyy-M-d    HH:mm:ss");
     if (style == MMDDHHMM && utc) return date("MM/dd HH:mm");
-    if (style == DDHHMMSS && !utc && millisecond < kMinute) return Format("00:00:{0:00}", (millisecond + 999) / 1000);
+    if (style == DDHHMMSS && !utc && millisecond < oneMinute) return Format("00:00:{0:00}", (millisecond + 999) / 1000);
     return DurationText(millisecond, style);
 }
 
@@ -96,7 +96,7 @@ void TimeUtil::ParseMillisecondToStringBuilderLabel(UIStringBuilderNoWrapLabel& 
                                                     TimeStyle style) {
     const DurationParts d(std::max<int64_t>(millisecond, 0));
     const bool namesDays = d.days > 0 && (style == DDHHMMSS || style == DDHHMM);
-    if (namesDays || style == YYYYMDDHHMMSS || millisecond > kLongestDuration) {
+    if (namesDays || style == YYYYMDDHHMMSS || millisecond > longestDuration) {
         label.AppendString(StyleText(millisecond, style, false));
     } else {
         AppendDuration(label, d, style);
@@ -112,7 +112,7 @@ std::string TimeUtil::ParseMillisecondInfoToMin(int64_t millisecond, TimeStyle s
 }
 
 std::string TimeUtil::ParseMillisecondToApproximateString(int64_t millisecond) {
-    if (millisecond > kLongestDuration) return Language::GetContent("long long ago");
+    if (millisecond > longestDuration) return Language::GetContent("long long ago");
     const DurationParts d(millisecond);
     if (d.days != 0) return Phrase("keyItemName101", d.days);
     if (d.hours != 0) return Phrase("keyItemName100", d.hours);
@@ -120,7 +120,7 @@ std::string TimeUtil::ParseMillisecondToApproximateString(int64_t millisecond) {
 }
 
 std::string TimeUtil::ParseMillisecondToReadableString(int64_t millisecond) {
-    if (millisecond > kLongestDuration) return Language::GetContent("long long ago");
+    if (millisecond > longestDuration) return Language::GetContent("long long ago");
     const auto piece = [](int64_t count, std::string_view unit) {
         return FormatNumber(count) + Language::GetContent(unit);
     };
@@ -133,7 +133,7 @@ std::string TimeUtil::ParseMillisecondToReadableString(int64_t millisecond) {
 
 std::string TimeUtil::ParseMillisecondToOffLineString(int64_t millisecond) {
     const DurationParts d(millisecond);
-    if (millisecond < kHour) return Counted("offline001", d.minutes);
+    if (millisecond < oneHour) return Counted("offline001", d.minutes);
     if (millisecond < ONE_DAY_MILLISECOND) return Counted("offline002", d.hours);
     if (millisecond <= 7 * ONE_DAY_MILLISECOND) return Counted("offline003", d.days);
     return Language::GetContent("offline004");

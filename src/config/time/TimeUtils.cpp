@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 
-constexpr std::string_view kDateAndTime = "yyyy-MM-dd HH:mm:ss";
-constexpr int64_t kDay = 86'400;
+constexpr std::string_view dateAndTime = "yyyy-MM-dd HH:mm:ss";
+constexpr int64_t day = 86'400;
 
 DateTime ServerToday() {
     return DateTime::FromEpochSeconds(TimeUtils::ServerTime()).Date();
@@ -62,11 +62,11 @@ DateTime TimeUtils::CurDateTime() {
 }
 
 std::string TimeUtils::GetTimeSecondsDes(int endTime) {
-    return DateTime::FromEpochSeconds(endTime).ToText(kDateAndTime);
+    return DateTime::FromEpochSeconds(endTime).ToText(dateAndTime);
 }
 
 std::string TimeUtils::GetTimeSeconds_LocalZone_Des(int endTime) {
-    return DateTime::FromEpochSeconds(endTime).ToLocal().ToText(kDateAndTime);
+    return DateTime::FromEpochSeconds(endTime).ToLocal().ToText(dateAndTime);
 }
 
 std::string TimeUtils::GetTimeSecondsWithComma(int endTime) {
@@ -78,13 +78,13 @@ std::string TimeUtils::GetTimeSecondsWithXieGang(int endTime) {
 }
 
 std::string TimeUtils::GetDate(int hour) {
-    return ServerToday().AddHours(hour == 0 ? 24 : hour).ToText(kDateAndTime);
+    return ServerToday().AddHours(hour == 0 ? 24 : hour).ToText(dateAndTime);
 }
 
 std::string TimeUtils::GetDateByDayofWeek(int week) {
     const DateTime today = ServerToday();
     const int64_t ahead = int64_t{week} - today.DayOfWeek();
-    return today.AddDays(ahead > 0 ? ahead : ahead + 7).ToText(kDateAndTime);
+    return today.AddDays(ahead > 0 ? ahead : ahead + 7).ToText(dateAndTime);
 }
 
 std::string TimeUtils::GetWeekDay(DateTime time) {
@@ -103,7 +103,7 @@ std::string TimeUtils::FormatNumberTo2BitNumber(int number) {
 std::string TimeUtils::GetTimeTwoDesc(int seconds) {
     const int64_t length = std::abs(int64_t{seconds});
     const std::string clock = FormatTimeWithNoDay(length);
-    if (seconds >= kDay) return Format("{0}{1} {2}", seconds / kDay, Language::GetContent("time_display_day"), clock);
+    if (seconds >= day) return Format("{0}{1} {2}", seconds / day, Language::GetContent("time_display_day"), clock);
     return length >= 3600 ? clock : Format("{0:00}:{1:00}", length / 60, length % 60);
 }
 
@@ -115,16 +115,16 @@ std::string TimeUtils::GetTimeDesc(int seconds) {
 }
 
 std::string TimeUtils::FormatTimeWithDay(int64_t time) {
-    return (time >= kDay ? Format("{0}D ", time / kDay) : "") + FormatTimeWithNoDay(time);
+    return (time >= day ? Format("{0}D ", time / day) : "") + FormatTimeWithNoDay(time);
 }
 
 std::string TimeUtils::FormatTimeWithNoDay(int64_t time) {
-    return time < 0 ? "0" : FormatSecondsToHhmmss(static_cast<int>(time % kDay));
+    return time < 0 ? "0" : FormatSecondsToHhmmss(static_cast<int>(time % day));
 }
 
 std::string TimeUtils::FormatTime(int64_t time, bool) {
     const int64_t age = ServerTime() - std::clamp(time, INT64_MIN / 2, INT64_MAX / 2);
-    const int64_t days = age / kDay;
+    const int64_t days = age / day;
     if (age <= 60) return Language::GetContent("common.ago.justnow");
     if (age <= 3600) return Ago("common.ago.minutes", age / 60);
     if (days == 0) return Ago("common.ago.hours", age / 3600);

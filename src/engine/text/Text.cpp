@@ -67,13 +67,13 @@ std::u16string ToUtf16(std::string_view text) {
     return result;
 }
 
-std::string FromUtf16(std::u16string_view text) {
+std::string FromUtf16(std::u16string_view text, Halves halves) {
     std::string result;
     result.reserve(text.size());
     for (size_t index = 0; index < text.size();) {
         char32_t codePoint;
         U16_NEXT(text, index, text.size(), codePoint);
-        AppendCodePoint(result, codePoint);
+        if (halves == Halves::Replaced || !U_IS_SURROGATE(codePoint)) AppendCodePoint(result, codePoint);
     }
     return result;
 }

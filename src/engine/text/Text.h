@@ -19,7 +19,8 @@ bool IsValidUtf8(std::string_view text);
 std::string ToValidUtf8(std::string_view text);
 
 std::u16string ToUtf16(std::string_view text);
-std::string FromUtf16(std::u16string_view text);
+enum class Halves { Replaced, LeftOut };  // of pairs
+std::string FromUtf16(std::u16string_view text, Halves halves = Halves::Replaced);
 
 size_t Utf16Length(std::string_view text);
 

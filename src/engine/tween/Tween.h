@@ -9,6 +9,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 namespace engine {
 
@@ -169,5 +170,11 @@ private:
                           KillId, KillAll),
                          (), ())
 };
+
+// Empties the place, and kills the tween that it held.
+template <std::derived_from<Tween> T>
+void Kill(Ref<T>& place) {
+    if (const Ref<T> tween = std::exchange(place, nullptr)) tween->Kill();
+}
 
 }  // namespace engine

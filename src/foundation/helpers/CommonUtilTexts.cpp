@@ -20,8 +20,8 @@ std::string CommonUtil::GetUnsignedShortIntString(uint16_t value) {
 }
 
 std::string CommonUtil::GetResourceString(int64_t amount) {
-    constexpr std::pair<int64_t, char> kUnits[] = {{1'000'000'000, 'B'}, {1'000'000, 'M'}, {1000, 'K'}};
-    for (const auto& [divisor, suffix] : kUnits) {
+    constexpr std::pair<int64_t, char> units[] = {{1'000'000'000, 'B'}, {1'000'000, 'M'}, {1000, 'K'}};
+    for (const auto& [divisor, suffix] : units) {
         if (amount / divisor == 0) continue;
         const int64_t tenths = amount / (divisor / 10);
         if (tenths % 10 == 0) return FormatNumber(tenths / 10) + suffix;

@@ -80,7 +80,7 @@ void CommonUtils::CheckFileMD5(std::string filePath, std::string md5, std::funct
 
 int64_t CommonUtils::GetTimeStamp(bool isSeconds) {
     const int64_t ticks = DateTime::UtcNow().Ticks() - DateTime::FromEpochSeconds(0).Ticks();
-    return DivideHalvesToEven(ticks, DateTime::kTicksPerMillisecond * (isSeconds ? 1000 : 1));
+    return DivideHalvesToEven(ticks, DateTime::ticksPerMillisecond * (isSeconds ? 1000 : 1));
 }
 
 int CommonUtils::GetTickCount() {

@@ -1,6 +1,7 @@
 #include "foundation/io/LZ4Stream.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/io/ByteReader.h"
 #include "foundation/io/LZ4Codec.h"
 
 #include <algorithm>
@@ -37,11 +38,6 @@ size_t ReadLength(Stream& stream) {
     if (!length) throw EndOfStreamError();
     if (static_cast<int32_t>(*length) < 0) throw std::invalid_argument("LZ4 chunk has a negative length.");
     return *length;
-}
-
-void WriteVarint(Stream& stream, size_t value) {
-    for (; value >= 0x80; value >>= 7) stream.WriteByte(static_cast<std::byte>(value | 0x80));
-    stream.WriteByte(static_cast<std::byte>(value));
 }
 
 }  // namespace
@@ -171,9 +167,11 @@ void LZ4Stream::Flush() {
     _packed.resize(_plain.size());
     const auto block = LZ4Codec::EncodeTo(_packed, _plain, high ? LZ4Codec::Effort::High : LZ4Codec::Effort::Fast);
     const bool compressed = !block.empty() && block.size() < _plain.size();
-    WriteVarint(_inner, (compressed ? compressedFlag : 0) | (high ? highCompressionFlag : 0));
-    WriteVarint(_inner, _plain.size());
-    if (compressed) WriteVarint(_inner, block.size());
+    engine::ByteWriter header;
+    header.Write7Bit((compressed ? compressedFlag : 0) | (high ? highCompressionFlag : 0));
+    header.Write7Bit(_plain.size());
+    if (compressed) header.Write7Bit(block.size());
+    _inner.Write(header.Written());
     _inner.Write(compressed ? block : engine::ByteSpan(_plain));
     _plain.clear();
 }

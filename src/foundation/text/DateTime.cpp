@@ -13,27 +13,27 @@ namespace {
 
 namespace chrono = std::chrono;
 
-constexpr int64_t kTicksPerSecond = 1000 * DateTime::kTicksPerMillisecond;
-constexpr int64_t kTicksPerDay = 86'400 * kTicksPerSecond;
-constexpr int64_t kEpochDay = 719'162;
-constexpr int64_t kEpochTicks = kEpochDay * kTicksPerDay;
-constexpr int64_t kLastTick = 3'652'059 * kTicksPerDay - 1;
+constexpr int64_t ticksPerSecond = 1000 * DateTime::ticksPerMillisecond;
+constexpr int64_t ticksPerDay = 86'400 * ticksPerSecond;
+constexpr int64_t epochDay = 719'162;
+constexpr int64_t epochTicks = epochDay * ticksPerDay;
+constexpr int64_t lastTick = 3'652'059 * ticksPerDay - 1;
 
-using TickCount = chrono::duration<int64_t, std::ratio<1, kTicksPerSecond>>;
+using TickCount = chrono::duration<int64_t, std::ratio<1, ticksPerSecond>>;
 
 [[noreturn]] void ThrowOutsideCalendar() {
     throw std::out_of_range("a date outside the years 1 to 9999");
 }
 
 chrono::year_month_day CalendarDate(int64_t ticks) {
-    return chrono::sys_days(chrono::days(ticks / kTicksPerDay - kEpochDay));
+    return chrono::sys_days(chrono::days(ticks / ticksPerDay - epochDay));
 }
 
 int64_t ZoneOffset(int64_t utcTicks) {
     // The system's time points span some 290 years to either side of 1970; beyond, the nearest rule has to do.
-    constexpr int64_t kReach = 9'000'000'000;
-    const chrono::seconds time(std::clamp((utcTicks - kEpochTicks) / kTicksPerSecond, -kReach, kReach));
-    return engine::Clock::ZoneOffset(engine::SystemTime(time)).count() * kTicksPerSecond;
+    constexpr int64_t reach = 9'000'000'000;
+    const chrono::seconds time(std::clamp((utcTicks - epochTicks) / ticksPerSecond, -reach, reach));
+    return engine::Clock::ZoneOffset(engine::SystemTime(time)).count() * ticksPerSecond;
 }
 
 // What a run of `count` equal characters in a pattern stands for.
@@ -48,7 +48,7 @@ std::string Field(const DateTime& time, char letter, size_t count) {
         case 'h': return padded((time.Hour() + 11) % 12 + 1, upToTwo);
         case 'm': return padded(time.Minute(), upToTwo);
         case 's': return padded(time.Second(), upToTwo);
-        case 'f': return padded(time.Ticks() % kTicksPerSecond, 7).substr(0, count);
+        case 'f': return padded(time.Ticks() % ticksPerSecond, 7).substr(0, count);
         case 't': return std::string(time.Hour() < 12 ? "AM" : "PM", upToTwo);
         default: return std::string(count, letter);
     }
@@ -63,12 +63,12 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
         !within(minute, 0, 59) || !within(second, 0, 59)) {
         throw std::out_of_range(fmt::format("{}-{}-{} {}:{}:{} is no date", year, month, day, hour, minute, second));
     }
-    const int64_t days = chrono::sys_days(date).time_since_epoch().count() + kEpochDay;
-    _ticks = days * kTicksPerDay + (hour * 3600 + minute * 60 + second) * kTicksPerSecond;
+    const int64_t days = chrono::sys_days(date).time_since_epoch().count() + epochDay;
+    _ticks = days * ticksPerDay + (hour * 3600 + minute * 60 + second) * ticksPerSecond;
 }
 
 DateTime DateTime::FromTicks(int64_t ticks, DateTimeKind kind) {
-    if (ticks < 0 || ticks > kLastTick) ThrowOutsideCalendar();
+    if (ticks < 0 || ticks > lastTick) ThrowOutsideCalendar();
     DateTime time;
     time._ticks = ticks;
     time._kind = kind;
@@ -76,16 +76,16 @@ DateTime DateTime::FromTicks(int64_t ticks, DateTimeKind kind) {
 }
 
 DateTime DateTime::FromEpochMilliseconds(int64_t milliseconds, DateTimeKind kind) {
-    return FromTicks(kEpochTicks, kind).AddMilliseconds(milliseconds);
+    return FromTicks(epochTicks, kind).AddMilliseconds(milliseconds);
 }
 
 DateTime DateTime::FromEpochSeconds(int64_t seconds, DateTimeKind kind) {
-    return FromTicks(kEpochTicks, kind).AddSeconds(seconds);
+    return FromTicks(epochTicks, kind).AddSeconds(seconds);
 }
 
 DateTime DateTime::UtcNow() {
     const auto sinceEpoch = chrono::floor<TickCount>(engine::Clock::Wall().time_since_epoch());
-    return FromTicks(kEpochTicks + sinceEpoch.count(), DateTimeKind::Utc);
+    return FromTicks(epochTicks + sinceEpoch.count(), DateTimeKind::Utc);
 }
 
 DateTime DateTime::Now() {
@@ -105,53 +105,53 @@ int DateTime::Day() const {
 }
 
 int DateTime::DayOfYear() const {
-    return static_cast<int>((_ticks - DateTime(Year(), 1, 1)._ticks) / kTicksPerDay) + 1;
+    return static_cast<int>((_ticks - DateTime(Year(), 1, 1)._ticks) / ticksPerDay) + 1;
 }
 
 int DateTime::DayOfWeek() const {
-    return static_cast<int>((_ticks / kTicksPerDay + 1) % 7);
+    return static_cast<int>((_ticks / ticksPerDay + 1) % 7);
 }
 
 int DateTime::Hour() const {
-    return static_cast<int>(_ticks / kTicksPerSecond / 3600 % 24);
+    return static_cast<int>(_ticks / ticksPerSecond / 3600 % 24);
 }
 
 int DateTime::Minute() const {
-    return static_cast<int>(_ticks / kTicksPerSecond / 60 % 60);
+    return static_cast<int>(_ticks / ticksPerSecond / 60 % 60);
 }
 
 int DateTime::Second() const {
-    return static_cast<int>(_ticks / kTicksPerSecond % 60);
+    return static_cast<int>(_ticks / ticksPerSecond % 60);
 }
 
 int DateTime::Millisecond() const {
-    return static_cast<int>(_ticks / kTicksPerMillisecond % 1000);
+    return static_cast<int>(_ticks / ticksPerMillisecond % 1000);
 }
 
 int64_t DateTime::EpochMilliseconds() const {
-    return (_ticks - kEpochTicks) / kTicksPerMillisecond;
+    return (_ticks - epochTicks) / ticksPerMillisecond;
 }
 
 DateTime DateTime::Date() const {
-    return FromTicks(_ticks - _ticks % kTicksPerDay, _kind);
+    return FromTicks(_ticks - _ticks % ticksPerDay, _kind);
 }
 
 DateTime DateTime::Add(int64_t count, int64_t millisecondsEach) const {
-    const int64_t ticksEach = millisecondsEach * kTicksPerMillisecond;
-    if (count > kLastTick / ticksEach || count < -kLastTick / ticksEach) ThrowOutsideCalendar();
+    const int64_t ticksEach = millisecondsEach * ticksPerMillisecond;
+    if (count > lastTick / ticksEach || count < -lastTick / ticksEach) ThrowOutsideCalendar();
     return FromTicks(_ticks + count * ticksEach, _kind);
 }
 
 DateTime DateTime::ToLocal() const {
     if (_kind == DateTimeKind::Local) return *this;
-    return FromTicks(std::clamp<int64_t>(_ticks + ZoneOffset(_ticks), 0, kLastTick), DateTimeKind::Local);
+    return FromTicks(std::clamp<int64_t>(_ticks + ZoneOffset(_ticks), 0, lastTick), DateTimeKind::Local);
 }
 
 DateTime DateTime::ToUtc() const {
     if (_kind == DateTimeKind::Utc) return *this;
     // The offset depends on the very time that is sought; a first guess finds the right side of a change of clocks.
     const int64_t guess = _ticks - ZoneOffset(_ticks);
-    return FromTicks(std::clamp<int64_t>(_ticks - ZoneOffset(guess), 0, kLastTick), DateTimeKind::Utc);
+    return FromTicks(std::clamp<int64_t>(_ticks - ZoneOffset(guess), 0, lastTick), DateTimeKind::Utc);
 }
 
 std::string DateTime::ToText(std::string_view pattern) const {

@@ -32,7 +32,7 @@ struct DurationParts {
 // Comparing and adding ignore the kind; only ToLocal and ToUtc look at it. Any thread.
 class DateTime {
 public:
-    static constexpr int64_t kTicksPerMillisecond = 10'000;
+    static constexpr int64_t ticksPerMillisecond = 10'000;
 
     // The first moment of the year 1.
     DateTime() = default;
@@ -69,7 +69,7 @@ public:
     DateTime AddSeconds(int64_t count) const { return Add(count, 1000); }
     DateTime AddHours(int64_t count) const { return Add(count, 3'600'000); }
     DateTime AddDays(int64_t count) const { return Add(count, 86'400'000); }
-    int64_t MillisecondsUntil(DateTime later) const { return (later._ticks - _ticks) / kTicksPerMillisecond; }
+    int64_t MillisecondsUntil(DateTime later) const { return (later._ticks - _ticks) / ticksPerMillisecond; }
 
     // By the device's zone. An unspecified kind is taken to be the other one. They stop at the calendar's ends.
     DateTime ToLocal() const;

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 
 // Bounds what one placeholder can make us allocate.
-constexpr size_t kNumberLimit = 1'000'000;
+constexpr size_t numberLimit = 1'000'000;
 
 class Formatter {
 public:
@@ -59,7 +59,7 @@ private:
     size_t TakeNumber() {
         size_t number = 0;
         const auto [end, error] = std::from_chars(_rest.data(), _rest.data() + _rest.size(), number);
-        if (error != std::errc() || number >= kNumberLimit) Fail("a placeholder with a bad number");
+        if (error != std::errc() || number >= numberLimit) Fail("a placeholder with a bad number");
         _rest.remove_prefix(end - _rest.data());
         SkipBlanks();
         return number;

@@ -7,7 +7,7 @@
 namespace game::detail {
 namespace {
 
-constexpr std::errc kMalformed = std::errc::invalid_argument;
+constexpr std::errc malformed = std::errc::invalid_argument;
 
 bool IsDigit(char c) {
     return c >= '0' && c <= '9';
@@ -44,7 +44,7 @@ template <class T>
 std::errc ReadUnsigned(std::string_view text, T& value) {
     const char* end = text.data() + text.size();
     const auto [stop, error] = std::from_chars(text.data(), end, value);
-    if (stop != end) return kMalformed;
+    if (stop != end) return malformed;
     if (error != std::errc::result_out_of_range || !IsTiny(text)) return error;
     value = 0;
     return {};
@@ -62,10 +62,10 @@ std::errc ReadFloat(std::string_view text, T& value) {
     text = WithoutBlanks(text);
     const bool negative = TakeSign(text);
     // Keeps out what from_chars would take besides: a second sign, "inf" and "nan".
-    if (text.empty() || !(IsDigit(text.front()) || text.front() == '.')) return kMalformed;
+    if (text.empty() || !(IsDigit(text.front()) || text.front() == '.')) return malformed;
 
     std::errc error = ReadUnsigned(text, value);
-    if (error == kMalformed) error = ReadUnsigned(WithoutGroupSeparators(text), value);
+    if (error == malformed) error = ReadUnsigned(WithoutGroupSeparators(text), value);
     if (negative) value = -value;
     return error;
 }
@@ -77,7 +77,7 @@ std::errc ReadMagnitude(std::string_view text, bool& negative, uint64_t& magnitu
     negative = TakeSign(text);
     const char* end = text.data() + text.size();
     const auto [stop, error] = std::from_chars(text.data(), end, magnitude);
-    return stop == end ? error : kMalformed;
+    return stop == end ? error : malformed;
 }
 
 std::errc Read(std::string_view text, float& value) {
@@ -94,11 +94,11 @@ std::errc Read(std::string_view text, bool& value) {
         return std::ranges::equal(text, word, {}, [](char c) { return c | 0x20; });
     };
     value = is("true");
-    return value || is("false") ? std::errc() : kMalformed;
+    return value || is("false") ? std::errc() : malformed;
 }
 
 void ThrowParseError(std::errc error, std::string_view text, std::string_view wanted) {
-    if (error == kMalformed) throw FormatError(fmt::format("'{}' is not {}", text, wanted));
+    if (error == malformed) throw FormatError(fmt::format("'{}' is not {}", text, wanted));
     throw std::overflow_error(fmt::format("'{}' is outside the range of its type", text));
 }
 

@@ -21,7 +21,7 @@ public:
     void WriteBool(bool value) { WriteInt64(value); }
     void WriteInt32(int32_t value) { WriteInt64(value); }
     void WriteUInt32(uint32_t value) { WriteInt64(value); }
-    void WriteInt64(int64_t value) { EndAt(PutVarint(Room(longestVarint), value)); }
+    void WriteInt64(int64_t value) { EndAt(engine::Put7Bit(Room(engine::longest7Bit), value)); }
     void WriteSInt32(int32_t value) { WriteSInt64(value); }
     void WriteSInt64(int64_t value);
     void WriteFixed32(int32_t value);
@@ -30,16 +30,17 @@ public:
     void WriteDouble(double value) { WriteFixed64(std::bit_cast<int64_t>(value)); }
     void WriteString(std::string_view text) { WriteBytes(engine::AsBytes(text)); }
     void WriteBytes(ByteSpan bytes) {
-        EndAt(std::ranges::copy(bytes, PutVarint(Room(longestVarint + bytes.size()), bytes.size())).out);
+        EndAt(std::ranges::copy(bytes, engine::Put7Bit(Room(engine::longest7Bit + bytes.size()), bytes.size())).out);
     }
 
     // Tag and value in one go. Inlined, a known number's tag is a constant, which halves the time of a chat message.
     [[gnu::always_inline]] void WriteField(int field, int64_t value) {
-        EndAt(PutVarint(PutVarint(Room(2 * longestVarint), MakeTag(field, WireType::Varint)), value));
+        EndAt(engine::Put7Bit(engine::Put7Bit(Room(2 * engine::longest7Bit), MakeTag(field, WireType::Varint)), value));
     }
     [[gnu::always_inline]] void WriteField(int field, std::string_view text) {
-        std::byte* at = PutVarint(Room(2 * longestVarint + text.size()), MakeTag(field, WireType::LengthDelimited));
-        at = PutVarint(at, text.size());
+        std::byte* at =
+            engine::Put7Bit(Room(2 * engine::longest7Bit + text.size()), MakeTag(field, WireType::LengthDelimited));
+        at = engine::Put7Bit(at, text.size());
         EndAt(at + text.size());
         std::ranges::copy(engine::AsBytes(text), at);
     }
@@ -52,14 +53,6 @@ public:
     void Clear() { _size = 0; }  // keeps its room
 
 private:
-    static constexpr size_t longestVarint = 10;
-
-    static std::byte* PutVarint(std::byte* at, uint64_t bits) {
-        for (; bits >= 0x80; bits >>= 7) *at++ = static_cast<std::byte>(bits | 0x80);
-        *at = static_cast<std::byte>(bits);
-        return at + 1;
-    }
-
     // Where so many bytes may be written: one test for each value instead of one for each byte.
     std::byte* Room(size_t count) {
         if (_room.size() - _size < count) [[unlikely]]

@@ -45,10 +45,6 @@ Event<SceneObject*>& ClearedClicks(Component* widget) {
     return onClick;
 }
 
-void Kill(Ref<engine::Tween>& slot) {
-    if (const Ref<engine::Tween> tween = std::exchange(slot, nullptr)) tween->Kill();
-}
-
 }  // namespace
 
 void GameCG::StartPlayCG() {

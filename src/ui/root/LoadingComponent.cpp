@@ -83,7 +83,7 @@ void LoadingComponent::TweenProgressTo(float value) {
 }
 
 void LoadingComponent::ClearProgress(float value) {
-    if (const auto tween = std::exchange(_progressTween, nullptr)) tween->Kill();
+    Kill(_progressTween);
     SetCurrentProgress(value);
 }
 

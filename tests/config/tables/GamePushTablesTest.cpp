@@ -11,16 +11,16 @@ namespace {
 using namespace support;
 using namespace testing;
 
-const std::string kWindow = R"( start_time="1970-01-02 00:00:00" end_time="1970/01/03 00:00:01" )";
+const std::string window = R"( start_time="1970-01-02 00:00:00" end_time="1970/01/03 00:00:01" )";
 
 const GamePushMeta& Push(const std::string& cells) {
-    LoadTables("[GamePush]\n id=1" + kWindow + cells);
+    LoadTables("[GamePush]\n id=1" + window + cells);
     return *GamePushMeta::Get(1);
 }
 
 TEST(GamePushTables, ListsTheRowsOfTheLastLoadByTrigger) {
     const std::string table =
-        "[GamePush]\n id=1 strategy=3" + kWindow + "id=2 strategy=9" + kWindow + "id=3 strategy=3" + kWindow;
+        "[GamePush]\n id=1 strategy=3" + window + "id=2 strategy=9" + window + "id=3 strategy=3" + window;
     LoadTables(table);
     LoadTables(table);
 
@@ -95,8 +95,8 @@ TEST(GamePushTables, BuildsContentsAndConditions) {
 
 TEST(GamePushTables, AMalformedRowEntersNeitherTableNorIndex) {
     for (const std::string& cells :
-         {std::string("start_time=soon"), kWindow + "strategyParam=a|(1-x)", kWindow + "strategyParam=a|",
-          kWindow + "condition=5 condition_parameter=a|1", kWindow + "condition=6 condition_parameter=1"}) {
+         {std::string("start_time=soon"), window + "strategyParam=a|(1-x)", window + "strategyParam=a|",
+          window + "condition=5 condition_parameter=a|1", window + "condition=6 condition_parameter=1"}) {
         EXPECT_THAT(LoadTables("[GamePush]\n id=1 strategy=3 " + cells, TableGeneration::First), Not(IsEmpty()))
             << cells;
         EXPECT_EQ(GamePushMeta::GetMetaTotalCount(), 0);

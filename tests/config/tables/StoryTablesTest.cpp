@@ -26,7 +26,7 @@ std::string Tree(const InnermapStoryNode* node) {
     return fmt::format("{}({})", text, fmt::join(children, " "));
 }
 
-const std::string kStory = R"([StoryDialogue_QRV]
+const std::string storyTables = R"([StoryDialogue_QRV]
     id=1  id=2 innermapMissionId=7|8 chooseKey=a|b  id=3 innermapMissionId=7 chooseKey=a  id=4 innermapMissionId=7 chooseKey=a|b
     [InnermapMission_QRV]
     id=7  id=8
@@ -96,7 +96,7 @@ TEST(StoryTables, BuildsTheTreeOfAnAreaWithMissionsAtItsLeaves) {
         const auto parts = Split(cells, ' ');
         std::string row = fmt::format("id=1 storyDialogueCount={}", parts.size());
         for (int n = 0; const std::string& part : parts) row += fmt::format(" storyDialogueId{}={}", ++n, part);
-        LoadTables(kStory + row);
+        LoadTables(storyTables + row);
         EXPECT_EQ(Tree(InnermapUnlockMeta::Get(1)->root), tree) << cells;
     }
 }
@@ -105,7 +105,7 @@ TEST(StoryTables, NodesTellTheirChoices) {
     SetTexts("k1 = One");
     std::vector<std::string> logged;
     const auto listening = OutputLogger::NewEntry.Add([&](const auto& entry) { logged.push_back(entry.Message); });
-    LoadTables(kStory + R"(id=1 storyDialogueCount=4 taskCompletionDialogue=2 exploreStory=3|4|k1,5|6|k2
+    LoadTables(storyTables + R"(id=1 storyDialogueCount=4 taskCompletionDialogue=2 exploreStory=3|4|k1,5|6|k2
         storyDialogueId1=-1|2 storyDialogueId2=0|3 storyDialogueId3=0|4 storyDialogueId4=bad
         id=2 storyDialogueCount=1 taskCompletionDialogue=1 storyDialogueId1=-1|1)");
 
@@ -119,8 +119,8 @@ TEST(StoryTables, NodesTellTheirChoices) {
     EXPECT_THAT(logged, ElementsAre("1 storyDialogueId4 invalid"));
     EXPECT_TRUE(InnermapUnlockMeta::Get(2)->root->isExpandDialogue());
 
-    EXPECT_THAT(LoadTables(kStory + "id=1 exploreStory=3|4"), ElementsAre(HasSubstr("too few")));
-    EXPECT_THROW(LoadTables(kStory + "id=1 storyDialogueCount=51"), std::runtime_error);
+    EXPECT_THAT(LoadTables(storyTables + "id=1 exploreStory=3|4"), ElementsAre(HasSubstr("too few")));
+    EXPECT_THROW(LoadTables(storyTables + "id=1 storyDialogueCount=51"), std::runtime_error);
 }
 
 TEST(StoryTables, GroupsGuidesAndTheirSteps) {

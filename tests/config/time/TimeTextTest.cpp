@@ -17,18 +17,18 @@ using namespace std::chrono_literals;
 using enum TimeUtil::TimeStyle;
 using engine::Clock;
 
-constexpr int64_t kDay = 86'400'000;
-constexpr int64_t kNow = 1'706'732'100'000;  // Wednesday, 2024-01-31 20:15:00 UTC
+constexpr int64_t day = 86'400'000;
+constexpr int64_t now = 1'706'732'100'000;  // Wednesday, 2024-01-31 20:15:00 UTC
 
-// Both clocks stand at kNow; the device is eight hours ahead of UTC.
+// Both clocks stand at `now`; the device is eight hours ahead of UTC.
 class TimeText : public testing::Test {
 protected:
     TimeText() {
         Clock::Reset(Clock::Pace::ByHand);
-        Clock::SetWall(engine::SystemTime(kNow * 1ms));
+        Clock::SetWall(engine::SystemTime(now * 1ms));
         Clock::SetZone(8h);
         RealTimer::Reset();
-        ClientConfig::serverBaseTime = kNow;
+        ClientConfig::serverBaseTime = now;
         Language::SetTexts({{"keyItemcontent089", "{0}d {1:00}:{2}:{3}"},
                             {"keyItemcontent090", "{0}d {1}:{2}"},
                             {"keyItemName100", "{0}h"},
@@ -66,8 +66,8 @@ TEST_F(TimeText, DateTimeKnowsTheCalendarAndItsEnds) {
 }
 
 TEST_F(TimeText, LocalTimeGoesBackToUtcOnBothSidesOfAChangeOfClocks) {
-    Clock::SetZone([](engine::SystemTime when) { return when < engine::SystemTime(kNow * 1ms) ? 3600s : 7200s; });
-    for (const int64_t time : {kNow - 1, kNow}) {
+    Clock::SetZone([](engine::SystemTime when) { return when < engine::SystemTime(now * 1ms) ? 3600s : 7200s; });
+    for (const int64_t time : {now - 1, now}) {
         EXPECT_EQ(DateTime::FromEpochMilliseconds(time).ToLocal().ToUtc().EpochMilliseconds(), time);
     }
 }
@@ -89,8 +89,8 @@ TEST_F(TimeText, Styles) {
         {61'900, DDHHMMSS, "00:01:01"},
         {90'123'000, DDHHMMSS, "1d 01:2:3"},
         {90'123'000, DDHHMM, "1d 1:2"},
-        {kNow, YYYYMMDD, "2024-2-1", "2024-1-31"},
-        {kNow, YYYYMDDHHMMSS, "2024-2-1    04:15:00", "2024-1-31    20:15:00"},
+        {now, YYYYMMDD, "2024-2-1", "2024-1-31"},
+        {now, YYYYMDDHHMMSS, "2024-2-1    04:15:00", "2024-1-31    20:15:00"},
         {0, MMDDHHMM, "00.0000", "01/01 00:00"},
         {922'337'203'685'478, YYYYMMDD, "public107"},
     };
@@ -99,7 +99,7 @@ TEST_F(TimeText, Styles) {
         EXPECT_EQ(TimeUtil::ParseMillisecondToStringUTC(millisecond, style), utc);
     }
     EXPECT_EQ(TimeUtil::ParseSecondToString(INT64_MAX, SS), "public107");
-    EXPECT_EQ(TimeUtil::ParseTimeToString(kNow, kNow + kDay, MMDDHHMM), "02/01 04:15-02/02 04:15");
+    EXPECT_EQ(TimeUtil::ParseTimeToString(now, now + day, MMDDHHMM), "02/01 04:15-02/02 04:15");
 }
 
 TEST_F(TimeText, DurationsAtTheirBorders) {
@@ -107,20 +107,20 @@ TEST_F(TimeText, DurationsAtTheirBorders) {
     const std::pair<std::string, const char*> cases[] = {
         {T::ParseMillisecondToApproximateString(59'000), "1m"},
         {T::ParseMillisecondToApproximateString(500), "0m"},
-        {T::ParseSurviveTime(kNow - 3 * kDay), "3d"},
-        {T::ParseMillisecondToReadableString(kDay + 5000), "24H0M5S"},
+        {T::ParseSurviveTime(now - 3 * day), "3d"},
+        {T::ParseMillisecondToReadableString(day + 5000), "24H0M5S"},
         {T::ParseMillisecondToReadableString(5000), "5S"},
         {T::ParseMillisecondToShortString(90'000'000), "1d"},
         {T::ParseMillisecondToShortString(999), "-1s"},
-        {T::ParseMilliseondToDateFormat(kDay, false), "1d"},
-        {T::ParseMilliseondToDateFormat(kDay, true), "1d0h"},
-        {T::ParseMilliseondToDateFormat(-kDay, true), "0s"},
+        {T::ParseMilliseondToDateFormat(day, false), "1d"},
+        {T::ParseMilliseondToDateFormat(day, true), "1d0h"},
+        {T::ParseMilliseondToDateFormat(-day, true), "0s"},
         {T::ParseMilliseondToDateFormat2(90'061'000), "1d 1:01:01"},
         {T::ParseMilliseondToDateFormat2(65'000), "1:05"},
         {T::ParseMilliseondToDateFormat2(5000), "5"},
         {T::ParseMillisecondToOffLineString(3'599'999), "59m off"},
-        {T::ParseMillisecondToOffLineString(7 * kDay), "7d off"},
-        {T::ParseMillisecondToOffLineString(7 * kDay + 1), "offline004"},
+        {T::ParseMillisecondToOffLineString(7 * day), "7d off"},
+        {T::ParseMillisecondToOffLineString(7 * day + 1), "offline004"},
         {T::ParseMillisecondToLogString(30'000), "1m old"},
         {T::ParseMillisecondToLogString(3'600'000), "1h old"},
         {T::ParseMinuteToHourMinute(60), "1h"},
@@ -154,7 +154,7 @@ TEST_F(TimeText, Ago) {
                                                      {31'103'999, "11mo"},
                                                      {31'104'000, "1y"},
                                                      {63'072'000, "2y"}};
-    for (const auto& [age, text] : cases) EXPECT_EQ(TimeUtils::FormatTime(kNow / 1000 - age), text);
+    for (const auto& [age, text] : cases) EXPECT_EQ(TimeUtils::FormatTime(now / 1000 - age), text);
 }
 
 TEST_F(TimeText, DayBorders) {
@@ -173,11 +173,11 @@ TEST_F(TimeText, DayBorders) {
 TEST_F(TimeText, DeviceClockReadings) {
     const DateTime first = TimeUtils::CurDateTime();
     Clock::Advance(0.5);
-    EXPECT_EQ(TimeUtils::GetLocalTimeMilliseconds(true), kNow / 1000);
+    EXPECT_EQ(TimeUtils::GetLocalTimeMilliseconds(true), now / 1000);
     Clock::Advance(1);
-    EXPECT_EQ(TimeUtils::GetLocalTimeMilliseconds(true), kNow / 1000 + 2);
-    EXPECT_TRUE(TimeUtils::isMaintance(kNow / 1000 + 1));
-    EXPECT_FALSE(TimeUtils::isMaintance(kNow / 1000));
+    EXPECT_EQ(TimeUtils::GetLocalTimeMilliseconds(true), now / 1000 + 2);
+    EXPECT_TRUE(TimeUtils::isMaintance(now / 1000 + 1));
+    EXPECT_FALSE(TimeUtils::isMaintance(now / 1000));
 
     EXPECT_EQ(TimeUtils::CurDateTime(), first);
     TimeUtils::SetFrameCount(1);

@@ -174,6 +174,10 @@ TEST_F(WidgetEventsTest, AnInputFieldTakesTypingWhileItIsSelected) {
         field.SetValue(typed);
         EXPECT_EQ(field.GetValue(), value);
     }
+
+    field.filter = [](const std::string&, int, int unit) { return unit == 0xD83D ? 0 : unit; };  // half of a pair
+    field.SetValue("a😀b");
+    EXPECT_EQ(field.GetValue(), "ab");
 }
 
 TEST_F(WidgetEventsTest, KeysTouchesAndTextOfOneSlowFrameKeepTheirOrder) {

@@ -79,11 +79,11 @@ TEST(Format, RefusesBadFormats) {
 
 // The sanitizers are the judge of this one.
 TEST(Format, RandomPatternsFailOnlyWithFormatError) {
-    constexpr std::string_view kSymbols = "{}0019#.,;%'\"\\-EGNXDyf \xE8";
+    constexpr std::string_view symbols = "{}0019#.,;%'\"\\-EGNXDyf \xE8";
     std::mt19937 random(1);
     for (int round = 0; round < 10'000; ++round) {
         std::string format = "{" + FormatNumber(round % 4) + ":";
-        for (size_t count = random() % 7; count > 0; --count) format += kSymbols[random() % kSymbols.size()];
+        for (size_t count = random() % 7; count > 0; --count) format += symbols[random() % symbols.size()];
         try {
             Format(format + "}", INT64_MIN, -9.99e-300, 3e38f, DateTime());
         } catch (const FormatError&) {

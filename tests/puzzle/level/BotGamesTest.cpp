@@ -12,17 +12,17 @@ protected:
     BotGamesTest() { support::LoadDefaultTables(); }
 };
 
-constexpr int kShares = 6;
+constexpr int shares = 6;
 
 TEST_P(BotGamesTest, EveryGameEndsAndKeepsTheBoardSound) {
     const std::vector<std::vector<int>> levels = BotGame::Levels();
-    for (size_t i = GetParam(); i < levels.size(); i += kShares) {
+    for (size_t i = GetParam(); i < levels.size(); i += shares) {
         EXPECT_EQ(BotGame(levels[i], 1).PlayWatched(), "") << "level " << levels[i][0];
         EXPECT_EQ(BotGame(levels[i], 2, {"pre_line_erase", "pre_color_erase", "pre_double_bomb"}).PlayWatched(true), "")
             << "level " << levels[i][0] << ", restless";
     }
 }
-INSTANTIATE_TEST_SUITE_P(Share, BotGamesTest, testing::Range(0, kShares));
+INSTANTIATE_TEST_SUITE_P(Share, BotGamesTest, testing::Range(0, shares));
 
 TEST_F(BotGamesTest, TheSameSeedsGiveTheSameGame) {
     const auto story = [](int seed) {

@@ -24,7 +24,7 @@ protected:
         Send(GameEvents::EraseStartGame::Create(7, pages, boosters, {}, nullptr, true, true));
         Wait(0.2f);
     }
-    void Wait(float seconds) { StepSeconds(seconds, BotGame::kTick); }
+    void Wait(float seconds) { StepSeconds(seconds, BotGame::tickSeconds); }
 };
 
 }  // namespace game

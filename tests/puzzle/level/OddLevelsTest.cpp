@@ -24,31 +24,31 @@ std::string ParameterFor(ZElementName kind) {
 
 // Any pieces anywhere, under any gravity.
 std::string OddSketch() {
-    constexpr int kSize = 6;
+    constexpr int side = 6;
     std::string sketch =
         fmt::format("limit = 6\ngoal NORMAL_A {}\ngoal JAM {}\ncreator a b d e\ngifts * TIRE WOOD_1 SAFEBOX_0\n",
                     Pick(40), Pick(2));
     sketch +=
         fmt::format("levelProperty.isAutoShuffle = true\nlevelProperty.dropDirection = {}\n", Pick(2) ? 4 : Pick(6));
-    sketch += fmt::format("mouseRefreshCount = {}\nworm {},{} {},{}\n", Pick(3), Pick(kSize), Pick(kSize), Pick(kSize),
-                          Pick(kSize));
+    sketch += fmt::format("mouseRefreshCount = {}\nworm {},{} {},{}\n", Pick(3), Pick(side), Pick(side), Pick(side),
+                          Pick(side));
     for (const char symbol : std::string_view("ABCDE")) {
         const auto kind = ZElementName(Pick(8) ? 10 + Pick(91) : 145 + Pick(12));
         sketch += fmt::format("{} = {} {}\n", symbol, engine::EnumName(kind), ParameterFor(kind));
     }
     sketch += "board\n";
-    for (int cell = 1; cell <= kSize * kSize; ++cell) {
+    for (int cell = 1; cell <= side * side; ++cell) {
         for (int layers = 0; layers < 2; ++layers)
             sketch += Pick(5) == 0 ? "ABCDEABCDE#~.*+@-"[Pick(17)] : layers ? ' ' : '?';
-        sketch += cell % kSize ? ' ' : '\n';
+        sketch += cell % side ? ' ' : '\n';
     }
     return sketch;
 }
 
 TEST_F(OddLevelsTest, WhateverIsNotRefusedCanBePlayedWithoutACrashOrAHang) {
-    constexpr int kCount = 40;
+    constexpr int count = 40;
     int played = 0;
-    for (int seed = 0; seed < kCount; ++seed) {
+    for (int seed = 0; seed < count; ++seed) {
         Seed(seed);
         const std::string sketch = OddSketch();
         SCOPED_TRACE(sketch);
@@ -66,7 +66,7 @@ TEST_F(OddLevelsTest, WhateverIsNotRefusedCanBePlayedWithoutACrashOrAHang) {
                                                       : Level().Swap(move->coFrom, move->coTo);
         }
     }
-    EXPECT_GT(played, kCount / 4);
+    EXPECT_GT(played, count / 4);
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ std::string With(std::string_view two, std::string_view head = "") {
 
 class AnimationFixture : public BoardViewFixture {
 public:
-    static constexpr ZCoordinate kMiddle{3, 3};
+    static constexpr ZCoordinate middle{3, 3};
 
     AnimationFixture() {
         Logic().makeScreen = [this](ZEraseRuntimeData&) { return MakeRef<ScreenWithDisplay>(display.Get()); };
@@ -37,11 +37,11 @@ public:
     static ZEraseLogic& Logic() { return *engine::World::FindFirst<ZEraseLogic>(); }
     static ZEraseFlow& Flow() { return Level().eraseFlow(); }
     static ZPredefinedAnim& Anim() { return Flow().prefinedAnim(); }
-    static ZEraseElement& Top(ZCoordinate cell = kMiddle) { return *Level().eraseMap()->GetTopElement(cell); }
+    static ZEraseElement& Top(ZCoordinate cell = middle) { return *Level().eraseMap()->GetTopElement(cell); }
 
-    static void Drag() { ASSERT_TRUE(Flow().Swap(kMiddle, {4, 3})); }
-    static void Tap() { ASSERT_TRUE(Flow().DoubleTap(kMiddle)); }
-    static void Hit(ZCoordinate cell = kMiddle, std::string message = "bomb_erase") {
+    static void Drag() { ASSERT_TRUE(Flow().Swap(middle, {4, 3})); }
+    static void Tap() { ASSERT_TRUE(Flow().DoubleTap(middle)); }
+    static void Hit(ZCoordinate cell = middle, std::string message = "bomb_erase") {
         Flow().InsertMsgsToTimeline({{.msg = message, .elements = {cell}, .group_id = ZPatternHelper::GetUniqueId()}});
     }
 
@@ -139,7 +139,7 @@ void PrintTo(const Scene& scene, std::ostream* out) {
 std::vector<Scene> Scenes() {
     using F = AnimationFixture;
     const auto hit = [] { F::Hit(); };
-    const auto beside = [] { F::Hit(F::kMiddle, "neighbor_notify"); };
+    const auto beside = [] { F::Hit(F::middle, "neighbor_notify"); };
     const auto play = [](auto build) { return [build] { F::Flow().Play(build(F::Anim())); }; };
     const std::string large = "f a b . . f a", plain = With("f a");
     // clang-format off
@@ -159,13 +159,13 @@ std::vector<Scene> Scenes() {
         {"ThreePlanes", With("+ +"), F::Drag, {"fx_cross_extra", "fx_shizi_baozha"}, "m_cross_1"},
         {"PlaneWithBomb", With("+ *"), F::Drag, {"COMBINE_COURSE", "fx_dj_daodan_boom", "Fx_baozha"}, "m_cross_2"},
         {"RaysOfRockets", With("@ |"), F::Drag, {"fx_erase_color_tail", "fx_dj_daodan"}, "m_booster_put"},
-        {"Hammer", plain, [] { F::Flow().Spade(F::kMiddle); }, {"HummerAnim"}, "m_one_erase"},
+        {"Hammer", plain, [] { F::Flow().Spade(F::middle); }, {"HummerAnim"}, "m_one_erase"},
         {"Saw", plain, [] { F::Flow().LineEraseH({0, 3}); }, {"fx_dj_electric_saw"}, "m_line_erase"},
         {"Arrow", plain, [] { F::Flow().LineEraseV({3, 0}); }, {"fx_dj_arrow", "fx_dj_arrow_b"}, "m_line_erase"},
-        {"BombSet", plain, [] { F::Flow().BoomSet(F::kMiddle); }, {"fx_tihuan_baozha"}, "m_booster_put"},
+        {"BombSet", plain, [] { F::Flow().BoomSet(F::middle); }, {"fx_tihuan_baozha"}, "m_booster_put"},
         {"Shuffle", plain, [] { F::Flow().Shuffle(); }, {"fx_ui_dj_A"}, "m_shuffle"},
         {"FallWhileShuffling", plain, [hit] { F::Flow().Shuffle(), hit(); }, {"fx_ui_dj_A"}, "m_shuffle"},
-        {"EnergyRocket", plain, play([](auto& anim) { return anim.EnergySpade(F::Flow(), F::kMiddle).anim; }),
+        {"EnergyRocket", plain, play([](auto& anim) { return anim.EnergySpade(F::Flow(), F::middle).anim; }),
          {"FX_tishi", "fx_energy_rocket", "fx_tihuan_baozha"}, "m_airplane_fly"},
         {"Crate", With("w a", "w = WOOD_1\ngoal WOOD 1"), hit, {"fx_break_wood"}, "m_wood"},
         {"Stone", With("s a", "s = STONE_L2"), hit, {"fx_break_stone"}, "m_stone"},
@@ -179,7 +179,7 @@ std::vector<Scene> Scenes() {
         {"Bread", With("T a", "T = BREAD_MACHINE\ngoal BREAD 9"), beside, {"fx_bread", "FlyTargetUI"}, "m_target_collect"},
         {"Kit", With("K a", "K = MEDICALKIT_1\ngoal MEDICALKIT 1"), hit, {"fx_medicalkit", "FlyTargetUI"}, "m_target_collect"},
         {"Fruit", Around("F = COLLECTION1\n_ = in collectionTarget.collectPos\ncollectionTarget.isTarget = true\ngoal COLLECTION 1",
-                         "f a b F e f a", "b d e f_ a b d", "e f a b d e f"), [] { F::Flow().Spade(F::kMiddle); },
+                         "f a b F e f a", "b d e f_ a b d", "e f a b d e f"), [] { F::Flow().Spade(F::middle); },
          {"fx_fly_collection1", "FX_ts_A_MG"}, "m_drop_collect"},
         {"Dish", Around("D = DISH 3\ngoal PLANT 3", large, "b d e D . b d", "e f a b d e f"), beside, {"fx_break_leaves"}, "m_plant_1"},
         {"LastPlant", Around("D = DISH 1\ngoal PLANT 1", large, "b d e D . b d", "e f a b d e f"), beside, {"fx_iron_gate_1"}, ""},
@@ -195,11 +195,11 @@ std::vector<Scene> Scenes() {
         {"ToCounter", plain, play([](auto& anim) { return anim.FlyToTarget(F::Top(), false, 0.1f); }), {"fx_fly_target"}, "m_target_collect"},
         {"InAnArc", plain, play([](auto& anim) { return anim.FlyToTarget(F::Top(), false, {}, "FlyCoin"); }), {"FlyCoin"}, "m_target_collect"},
         {"Currency", plain, play([](auto& anim) { return anim.FlyToCurrency(F::Top()); }), {"fx_fly_target"}, "m_collect_candy"},
-        {"Bonus", plain, [] { F::Hit(F::kMiddle, "bonus_time"); F::Anim().PlayShineToPosition(F::Top({0, 0}), 0); },
+        {"Bonus", plain, [] { F::Hit(F::middle, "bonus_time"); F::Anim().PlayShineToPosition(F::Top({0, 0}), 0); },
          {"FX_jiesuan_tuowei", "fx_tihuan_baozha", "FlyCoin"}, ""},
-        {"Hint", plain, [] { F::Anim().HintSpecial({{F::kMiddle}}, F::kMiddle, {4, 3}); F::Anim().ShowHintLineRender({{F::kMiddle}}); },
+        {"Hint", plain, [] { F::Anim().HintSpecial({{F::middle}}, F::middle, {4, 3}); F::Anim().ShowHintLineRender({{F::middle}}); },
          {"fx_cell_flash", "FX_hint", "HintBorder"}, ""},
-        {"Tap", plain, [] { F::Flow().SingleTap(F::kMiddle); }, {"TapEffect"}, ""},
+        {"Tap", plain, [] { F::Flow().SingleTap(F::middle); }, {"TapEffect"}, ""},
     };
     // clang-format on
 }
@@ -300,7 +300,7 @@ TEST_F(AnimationTest, AnEffectBeginsBeforeItFinishesAndComesBackOnTime) {
         };
         const auto finish = [&](SceneObject* shown) { calls.push_back(shown ? -1 : -2); };
         // A hair early, so that rounding can't cost a frame.
-        Anim().FxWithDuration(effect, kMiddle, duration, std::max(0.0f, delay - 0.001f), begin, finish);
+        Anim().FxWithDuration(effect, middle, duration, std::max(0.0f, delay - 0.001f), begin, finish);
         do {
             now += frame;
             Step(frame);
@@ -316,7 +316,7 @@ TEST_F(AnimationTest, WhoKeepsAnEffectPutsItBackThoughTheLevelMayEndMeanwhile) {
         Start({With("f a")});
         Weak<SceneObject> kept;
         const auto keep = [&](SceneObject& shown) { kept = &shown; };
-        Anim().FxWithDuration("fx_break", kMiddle, 0.2f, 0, keep, {}, nullptr, false, false);
+        Anim().FxWithDuration("fx_break", middle, 0.2f, 0, keep, {}, nullptr, false, false);
         Wait(1);
         ASSERT_TRUE(kept && kept->ActiveInHierarchy());
         if (isInTime) Pool().PutFx("fx_break", kept);
@@ -337,7 +337,7 @@ TEST_F(AnimationTest, ACurtainEndsInShardsWhenTheRulesOpenIt) {
 
 TEST_F(AnimationTest, AMissingEffectIsLoggedOnceAndItsFlightStillCounts) {
     Start({With("f a")});
-    for (const ZCoordinate cell : {kMiddle, ZCoordinate{0, 0}})
+    for (const ZCoordinate cell : {middle, ZCoordinate{0, 0}})
         Flow().Play(Anim().FlyToTarget(Top(cell), true, {}, "fx_absent"));
     Wait(4);
     EXPECT_THAT(counted, ElementsAre(Pair(ZLvTarget::NORMAL_E, 1), Pair(ZLvTarget::NORMAL_F, 1)));
@@ -393,14 +393,14 @@ TEST_F(AnimationTest, ASwapRaisesEveryLayerOfTheMovedPieceAndNoOther) {
     Drag();
     Wait(0.1f);
     EXPECT_THAT(layersAt({4, 3}), Each("Effect"));
-    EXPECT_THAT(layersAt(kMiddle), Each("Element"));
+    EXPECT_THAT(layersAt(middle), Each("Element"));
     Wait(1);
-    for (const ZCoordinate cell : {kMiddle, ZCoordinate{4, 3}}) EXPECT_THAT(layersAt(cell), Each("Element"));
+    for (const ZCoordinate cell : {middle, ZCoordinate{4, 3}}) EXPECT_THAT(layersAt(cell), Each("Element"));
 }
 
 TEST_F(AnimationTest, ABubbleMachineThatIsHitWhileItBlowsShowsThat) {
     Start({Around("M = BUBBLE_MACHINE", "f a b . . f a", "b d e M . b d", "e f a b d e f")});
-    const auto hit = [] { Hit(kMiddle, "neighbor_notify"); };
+    const auto hit = [] { Hit(middle, "neighbor_notify"); };
     hit(), hit(), hit();
     Wait(0.2f);
     hit();
@@ -413,7 +413,7 @@ TEST_F(AnimationTest, AViewThatGoesToAnotherPieceIsLeftAloneByTheOldAnimation) {
     Flow().Play(Anim().NormalErase(Top(), 0, false, 1));
     Wait(0.06f);
     const ZEraseElementView* view = ZEraseElementView::Of(Top());
-    for (const ZCoordinate cell : {kMiddle, ZCoordinate{4, 3}}) Anim().ReleaseElementView(Top(cell));
+    for (const ZCoordinate cell : {middle, ZCoordinate{4, 3}}) Anim().ReleaseElementView(Top(cell));
     ASSERT_EQ(Anim().CreateElementView(Top({4, 3})), view);
     Wait(0.5f);
     EXPECT_EQ(view->transform->LocalScale().x, 1);
@@ -444,14 +444,14 @@ TEST_F(AnimationTest, RocketsStopAtWhatBlocksThemAndBurstOnlyThere) {
 TEST_F(AnimationTest, ABlastShovesPlainPiecesAwayAndARangeOfZeroNone) {
     Start({With("f *")});
     Anim().BombAreaPush({0, 0}, 0, 80, 0.5f, 0);
-    Anim().BombAreaPush(kMiddle, 2, 300, 0, 0);
+    Anim().BombAreaPush(middle, 2, 300, 0, 0);
     Wait(0.06f);
     const auto shoved = [](ZCoordinate cell) {
         return ZEraseElementView::Of(Top(cell))->body()->content->LocalPosition().XY();
     };
     EXPECT_EQ(shoved({2, 3}).Normalised(), Vector2::Left());
     EXPECT_EQ(shoved({3, 4}).Normalised(), Vector2::Up());
-    for (const ZCoordinate still : {kMiddle, ZCoordinate{4, 3}, ZCoordinate{5, 4}, ZCoordinate{0, 0}})
+    for (const ZCoordinate still : {middle, ZCoordinate{4, 3}, ZCoordinate{5, 4}, ZCoordinate{0, 0}})
         EXPECT_EQ(shoved(still), Vector2()) << still.ToString();
 }
 

@@ -75,7 +75,7 @@ TEST_F(BoardViewTest, AFallingViewSpeedsUpArrivesAndBounces) {
     std::vector<float> heights;
     for (int tick = 0; tick < 100; ++tick) {
         heights.push_back(view.LocalPosition().y);
-        Step(BotGame::kTick);
+        Step(BotGame::tickSeconds);
     }
     EXPECT_GT(heights[0] - heights[1], 0);
     EXPECT_GT(heights[20] - heights[21], heights[0] - heights[1]);
@@ -87,7 +87,7 @@ TEST_F(BoardViewTest, AFallingViewSpeedsUpArrivesAndBounces) {
 TEST_F(BoardViewTest, PiecesThatFallTogetherDontOverlap) {
     Start({".\n.\n.\n.\n.\n.\n.\n."});
     float closest = 1e6f;
-    for (int tick = 0; tick < 60; ++tick, Step(BotGame::kTick)) {
+    for (int tick = 0; tick < 60; ++tick, Step(BotGame::tickSeconds)) {
         std::vector<float> heights;
         for (const ZEraseElementView* view : TheBoard().currentMapGrid().views())
             heights.push_back(view->transform->LocalPosition().y);
@@ -124,7 +124,7 @@ TEST_F(BoardViewTest, APushedPieceSwingsOutAndComesToRest) {
     Start({"a"});
     const ZEraseElementView& view = ViewAt({0, 0});
     view.body()->AddForce({9000, 0}, 0);
-    Step(BotGame::kTick);
+    Step(BotGame::tickSeconds);
     EXPECT_NEAR(view.content()->LocalPosition().x, (400 - 600 * 0.02f) * 0.02f, 0.3f);
     Wait(5);
     EXPECT_FALSE(view.body()->Enabled());

@@ -10,19 +10,19 @@ namespace game {
 // Everything flies to one place, and is always wanted.
 class StandInDisplay : public IGameDisplay {
 public:
-    static constexpr Vector3 kCounter{0.2f, 0.85f, 0};
+    static constexpr Vector3 counterPlace{0.2f, 0.85f, 0};
 
     StandInDisplay() {
-        anchor->transform->SetPosition(kCounter);
+        anchor->transform->SetPosition(counterPlace);
         anchor->transform->SetLocalScale(Vector3::One() / 960);
     }
 
     Transform* GetAnchor(Anchor) const override { return anchor->transform; }
     bool isContentShown() const override { return true; }
     bool IsTargetDisplayFinished(ZLvTarget) const override { return false; }
-    Vector3 GetTargetPosition(ZLvTarget) const override { return kCounter; }
+    Vector3 GetTargetPosition(ZLvTarget) const override { return counterPlace; }
     Vector2 GetTargetSize(ZLvTarget) const override { return {0.1f, 0.1f}; }
-    Vector3 GetFestivalCurrencyPosition() const override { return kCounter; }
+    Vector3 GetFestivalCurrencyPosition() const override { return counterPlace; }
     Vector3 GetHummerPos() const override { return {-0.3f, -0.7f, 0}; }
     void PlayTargetCollect(ZLvTarget) override {}
     void PlayCurrencyCollect() override {}

@@ -15,7 +15,7 @@ void ChatBroadcastHorseLight::Init(std::string_view text, std::function<void()> 
     SwitchEmojiLayer(*lblMessage);
     lblMessage->UpdateAnchors();
     clipWidth = runlightView->ViewSize().x;
-    if (tween) std::exchange(tween, nullptr)->Kill();
+    Kill(tween);
 
     const float width = float(lblMessage->width), edge = clipWidth / 2;
     const auto place = [label = lblMessage](float x) { SetLocalX(*label->transform, x); };
@@ -51,7 +51,7 @@ void ChatBroadcast::Show(ChatVO* line) {
 }
 
 void ChatBroadcast::Hide() {
-    if (tween) std::exchange(tween, nullptr)->Kill();
+    Kill(tween);
     sceneObject->SetActive(false);
     CallIfSet(hideCallback);
 }

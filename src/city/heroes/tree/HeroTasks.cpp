@@ -30,10 +30,6 @@ void PathTask::SetOut(float pace, NpcAnimateType animation) {
     Hero().PlayAnimation(animation);
 }
 
-void PathTask::Rest() {
-    if (HeroEntity* hero = FindHero()) hero->PlayAnimation(NpcAnimateType::Idle);
-}
-
 void PathTask::Follow(CellPath path) {
     if (path.empty()) return Finish(false);
     _path = std::move(path);
@@ -56,11 +52,14 @@ void PathTask::Update() {
 
 void PathTask::OnFinished() {
     if (const auto heroId = std::exchange(_dottedFor, std::nullopt)) WaypointContent::instance().RemovePath(*heroId);
-    OnStop();
-    if (HeroEntity* hero = FindHero()) hero->StopMove();
+    if (HeroEntity* hero = FindHero()) {
+        hero->PlayAnimation(NpcAnimateType::Idle);
+        hero->StopMove();
+    }
 }
 
-MoveAction::MoveAction(bool showPath) : PathTask("MoveAction", showPath) {}
+MoveAction::MoveAction(bool showPath, NpcAnimateType animation)
+    : PathTask("MoveAction", showPath), _animation(animation) {}
 MoveAction::~MoveAction() = default;
 
 void MoveAction::OnBegin() {
@@ -102,11 +101,11 @@ void MoveAction::OnFinished() {
 }
 
 void NavRunAction::OnStart() {
-    SetOut(HeroHelper::GetRunSpeed(), _animType);
+    SetOut(HeroHelper::GetRunSpeed(), _animation);
 }
 
 void NavWalkAction::OnStart() {
-    SetOut(HeroHelper::GetWalkSpeed(), _animType);
+    SetOut(HeroHelper::GetWalkSpeed(), _animation);
 }
 
 void MoveToAction::OnBegin() {
@@ -132,8 +131,8 @@ void DoAction::OnBegin() {
     Follow(beside && !_pivot ? CellPath{*beside, *target} : CellPath{*target});
 }
 
-void DoAction::OnStop() {
-    Rest();
+void DoAction::OnFinished() {
+    PathTask::OnFinished();
     Board().Unset(V_TARGET_CELL);
 }
 

@@ -25,10 +25,8 @@ protected:
     PathTask(std::string taskName, bool showPath) : HeroTask(std::move(taskName)), _showPath(showPath) {}
 
     virtual void OnStart() {}
-    virtual void OnStop() {}
 
     void SetOut(float pace, NpcAnimateType animation);
-    void Rest();
     void Follow(CellPath path);  // in the place of the last one; an empty one fails
     void OnFinished() override;
 
@@ -46,8 +44,11 @@ private:
 // key away at its end.
 class MoveAction : public PathTask {
 public:
-    explicit MoveAction(bool showPath);
+    MoveAction(bool showPath, NpcAnimateType animation);
     ~MoveAction() override;
+
+protected:
+    const NpcAnimateType _animation;
 
 private:
     void OnBegin() override;
@@ -63,24 +64,18 @@ private:
 
 class NavRunAction : public MoveAction {
 public:
-    NavRunAction(bool showPath, NpcAnimateType animType) : MoveAction(showPath), _animType(animType) {}
+    using MoveAction::MoveAction;
 
 private:
     void OnStart() override;
-    void OnStop() override { Rest(); }
-
-    const NpcAnimateType _animType;
 };
 
 class NavWalkAction : public MoveAction {
 public:
-    NavWalkAction(bool showPath, NpcAnimateType animType) : MoveAction(showPath), _animType(animType) {}
+    using MoveAction::MoveAction;
 
 private:
     void OnStart() override;
-    void OnStop() override { Rest(); }
-
-    const NpcAnimateType _animType;
 };
 
 // Takes the cells under "path" away, and walks them.
@@ -98,7 +93,6 @@ public:
 
 private:
     void OnStart() override;
-    void OnStop() override { Rest(); }
 };
 
 class RunAction : public MoveToAction {
@@ -107,7 +101,6 @@ public:
 
 private:
     void OnStart() override;
-    void OnStop() override { Rest(); }
 };
 
 // Runs straight to "targetCell", and unless `pivot` on to the next tile in y, or with `revert` in x. It fails without a
@@ -118,7 +111,7 @@ public:
 
 private:
     void OnBegin() override;
-    void OnStop() override;
+    void OnFinished() override;
 
     const bool _pivot, _revert;
 };

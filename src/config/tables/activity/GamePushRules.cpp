@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-constexpr int64_t kMillisecondsPerDay = 86'400'000;
+constexpr int64_t millisecondsPerDay = 86'400'000;
 
 std::string_view TextOrEmpty(const Value& value) {
     return value.Kind() == engine::ValueKind::Text ? value.As<std::string_view>() : std::string_view();
@@ -67,8 +67,8 @@ BuildingLevelGamePushCondition::BuildingLevelGamePushCondition(std::string_view 
 
 RegisterTimeGamePushCondition::RegisterTimeGamePushCondition(std::string_view rawParam) {
     const auto [fewestDays, mostDays] = ParseCell<std::pair<int, int>>(rawParam);
-    minMilliSecond = fewestDays * kMillisecondsPerDay;
-    maxMilliSecond = mostDays * kMillisecondsPerDay;
+    minMilliSecond = fewestDays * millisecondsPerDay;
+    maxMilliSecond = mostDays * millisecondsPerDay;
 }
 
 }  // namespace game

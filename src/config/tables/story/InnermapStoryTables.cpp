@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-constexpr int kMostDialogues = 50;
+constexpr int mostDialogues = 50;
 
 std::string DialogueColumn(int index) {
     return fmt::format("{}{}", InnermapUnlockMeta::KEY_PREFIX, index + 1);
@@ -51,8 +51,8 @@ const InnermapStoryNode* InnermapUnlockMeta::GetNodeByIndex(int index) const {
 }
 
 void InnermapUnlockMeta::UpdatePropertyFrom(const MetaRow& row) {
-    if (storyDialogueCount > kMostDialogues) {
-        throw std::out_of_range(fmt::format("a story has at most {} dialogues", kMostDialogues));
+    if (storyDialogueCount > mostDialogues) {
+        throw std::out_of_range(fmt::format("a story has at most {} dialogues", mostDialogues));
     }
     taskCompletionDialogue = row.ReadInt("taskCompletionDialogue") > 0;
     for (int index = 0; index < storyDialogueCount; ++index) {

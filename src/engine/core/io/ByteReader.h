@@ -112,6 +112,14 @@ private:
     const std::byte* _end = nullptr;
 };
 
+// Writes a number as Read7Bit reads it, and returns where it ends: after `longest7Bit` bytes at most.
+inline std::byte* Put7Bit(std::byte* at, uint64_t value) {
+    for (; value >= 0x80; value >>= 7) *at++ = static_cast<std::byte>(value | 0x80);
+    *at = static_cast<std::byte>(value);
+    return at + 1;
+}
+inline constexpr size_t longest7Bit = 10;
+
 // Writes what ByteReader reads. The type of a number is always named: Write<int16_t>(count).
 class ByteWriter {
 public:
@@ -134,8 +142,8 @@ public:
     void WriteBool(bool value) { Write<uint8_t>(value); }
 
     void Write7Bit(uint64_t value) {
-        for (; value >= 0x80; value >>= 7) Write<uint8_t>(value | 0x80);
-        Write<uint8_t>(value);
+        std::array<std::byte, longest7Bit> bytes;
+        WriteBytes({bytes.data(), Put7Bit(bytes.data(), value)});
     }
 
     // With a 7-bit length in front.

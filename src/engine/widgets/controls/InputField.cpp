@@ -45,18 +45,19 @@ char16_t ApplyRule(CharacterRule rule, std::u16string_view text, int place, char
     }
 }
 
-std::string InputField::Validated(std::string_view text) const {
-    const auto ownFilter = filter;
-    std::u16string accepted;
-    for (char16_t unit : ToUtf16(text)) {
-        const int place = static_cast<int>(accepted.size());
-        if (characterLimit > 0 && place > characterLimit) break;
-        unit = ownFilter ? static_cast<char16_t>(ownFilter(FromUtf16(accepted), place, unit))
-                         : ApplyRule(validation, accepted, place, unit);
-        if (unit != 0) accepted += unit;
+void Accept(std::u16string& text, std::u16string_view units, size_t most, CharacterRule rule, CharacterFilter filter) {
+    for (char16_t unit : units) {
+        if (text.size() >= most) return;
+        const int place = static_cast<int>(text.size());
+        unit = filter ? filter(FromUtf16(text), place, unit) : ApplyRule(rule, text, place, unit);
+        if (unit != 0) text += unit;
     }
-    const std::string whole = FromUtf16(accepted);
-    return characterLimit > 0 ? std::string(Utf16Cut(whole, 0, characterLimit)) : whole;
+}
+
+std::string InputField::Validated(std::string_view text) const {
+    std::u16string accepted;
+    Accept(accepted, ToUtf16(text), characterLimit > 0 ? characterLimit : accepted.npos, validation, filter);
+    return FromUtf16(accepted, Halves::LeftOut);
 }
 
 void InputField::SetValue(std::string_view text) {

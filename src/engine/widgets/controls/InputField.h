@@ -11,6 +11,12 @@ BOOST_DEFINE_ENUM_CLASS(CharacterRule, None, Integer, Float, Alphanumeric, Usern
 // What the rule makes of a character that is to stand at that place of the text; 0 when it refuses it.
 char16_t ApplyRule(CharacterRule rule, std::u16string_view text, int place, char16_t character);
 
+// Instead of a rule: from the text so far, the place and a UTF-16 unit to the unit that stands there, or 0.
+using CharacterFilter = std::function<int(std::string, int, int)>;
+
+// Appends what the filter, or else the rule, makes of the units, until there are `most`. It may leave halves of pairs.
+void Accept(std::u16string& text, std::u16string_view units, size_t most, CharacterRule rule, CharacterFilter filter);
+
 // A text that the player edits at its end while its object is selected, shown on a label. What the label says at first
 // is the default text, which stands there while the field is empty and at rest.
 class InputField : public Component {
@@ -35,9 +41,7 @@ public:
     int characterLimit = 0;                 // in UTF-16 units; 0: none
     bool password = false;
     CharacterRule validation = CharacterRule::None;
-
-    // Replaces `validation`: from the text so far, the place and a UTF-16 unit to the unit that stands there, or 0.
-    std::function<int(std::string, int, int)> filter;
+    CharacterFilter filter;  // replaces `validation`
 
     std::vector<WiredCall> calls;  // run with onSubmit
     Event<> onChange, onSubmit, onSelect, onDeselect;

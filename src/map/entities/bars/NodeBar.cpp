@@ -55,7 +55,7 @@ void BarSkin::FadeTo(float alpha, float seconds) {
 }
 
 void BarSkin::StopFading() {
-    if (_tween) std::exchange(_tween, nullptr)->Kill();
+    Kill(_tween);
 }
 
 void BarSkin::AlphaSetter(float alpha) {

@@ -87,7 +87,7 @@ void GPUInstanceHelper::SendEvent() {
     const WallSamples& wall = WallSamples::Instance();
     if (!wall.Sampling() || !wall.byZombies.contains(wall.zombies)) return;
     const WallSamples::Sample& sample = wall.byZombies.at(wall.zombies);
-    const Ref<engine::Map> payload = ClientConfig::GetPhoneBaseInfo(ClientConfig::kNoResult);
+    const Ref<engine::Map> payload = ClientConfig::GetPhoneBaseInfo(ClientConfig::noResult);
     payload->Set("SupportStatus", engine::EnumName(GPUInstanceGlobalRenderer::SupportStatus()));
     payload->Set("ZombieCount", wall.zombies);
     payload->Set("TimeCost", sample.timeCost);

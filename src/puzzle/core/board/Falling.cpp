@@ -3,7 +3,7 @@
 namespace game {
 namespace {
 
-constexpr auto kIsNew = ZEraseElement::CommonIntKey::GENERATED_THIS_TURN;
+constexpr auto isNewKey = ZEraseElement::CommonIntKey::GENERATED_THIS_TURN;
 
 // By the level's dropDirection.
 struct Feeding {
@@ -182,7 +182,7 @@ void ZEraseMap::Generate(ZCoordinate at) {
 }
 
 void ZEraseMap::DropStack(ZEraseCell& from, ZCoordinate to, ZEraseDropType type) {
-    for (const ZElementLayer layer : kMovingLayers) {
+    for (const ZElementLayer layer : movingLayers) {
         ZEraseElement* piece = from.Get(layer);
         if (!piece) continue;
         NoteDrop(*piece);
@@ -198,7 +198,7 @@ void ZEraseMap::DoOneDrop(ZEraseElement& piece, ZCoordinate from, ZCoordinate to
                           bool isSpecialDrop) {
     const bool isNew = type == ZEraseDropType::GENERATE;
     const Ref<ZEraseElement> lifted = isNew ? nullptr : RemoveElement(from, piece.layer());
-    piece.SetCommonValue(kIsNew, isNew);
+    piece.SetCommonValue(isNewKey, isNew);
     SetElement(to, piece);
 
     if (type == ZEraseDropType::AIR || type == ZEraseDropType::TRANS) {
@@ -219,8 +219,8 @@ void ZEraseMap::CheckCollection(const Pieces& moved) {
     std::vector<int> servedColumns;
     for (const Ref<ZEraseElement>& piece : moved) {
         if (!piece) continue;
-        const bool isNew = piece->GetCommonValue(kIsNew) == 1 && piece->dropInfo.hasMove();
-        piece->SetCommonValue(kIsNew, 0);
+        const bool isNew = piece->GetCommonValue(isNewKey) == 1 && piece->dropInfo.hasMove();
+        piece->SetCommonValue(isNewKey, 0);
         if (!isNew || !_creator->IsCollectionGenPosition(piece->dropInfo.currentMove().from) || wanted-- < 1) continue;
         if (std::ranges::count(servedColumns, piece->coordinate().x) > 0) continue;
         piece->ReplaceElement(collection.RollName());

@@ -8,17 +8,17 @@ namespace game {
 namespace {
 
 // The moving pieces of one cell.
-using Stack = std::array<Ref<ZEraseElement>, ZEraseMap::kMovingLayers.size()>;
+using Stack = std::array<Ref<ZEraseElement>, ZEraseMap::movingLayers.size()>;
 
 Stack Lift(ZEraseMap& map, ZCoordinate at) {
     Stack stack;
-    for (size_t i = 0; i < stack.size(); ++i) stack[i] = map.RemoveElement(at, ZEraseMap::kMovingLayers[i]);
+    for (size_t i = 0; i < stack.size(); ++i) stack[i] = map.RemoveElement(at, ZEraseMap::movingLayers[i]);
     return stack;
 }
 
 // Its view would take the piece to where it fell.
 bool HoldsFallingPiece(const ZEraseCell& cell) {
-    return std::ranges::any_of(ZEraseMap::kMovingLayers, [&](ZElementLayer layer) {
+    return std::ranges::any_of(ZEraseMap::movingLayers, [&](ZElementLayer layer) {
         return cell.Get(layer) && cell.Get(layer)->dropInfo.hasMove();
     });
 }
@@ -80,7 +80,7 @@ bool ZEraseMap::CanSwap(ZCoordinate a, ZCoordinate b) const {
 }
 
 bool ZEraseMap::SwapElement(ZCoordinate a, ZCoordinate b) {
-    for (const ZElementLayer layer : kMovingLayers) {
+    for (const ZElementLayer layer : movingLayers) {
         if (!GetElement(a, layer) && !GetElement(b, layer)) continue;
         const Ref<ZEraseElement> first = RemoveElement(a, layer), second = RemoveElement(b, layer);
         if (second) SetElement(a, *second);
@@ -146,7 +146,7 @@ std::optional<HintMove> ZEraseMap::GetHintMove() {
 }
 
 bool ZEraseMap::Shuffle() {
-    constexpr int kAttempts = 51;
+    constexpr int attempts = 51;
     std::vector<ZCoordinate> cells;
     std::vector<Stack> before;
     for (const ZEraseCell* cell : Cells()) {
@@ -158,11 +158,11 @@ bool ZEraseMap::Shuffle() {
     }
 
     std::vector<Stack> stacks = before;
-    for (int attempt = 0; attempt < kAttempts; ++attempt) {
+    for (int attempt = 0; attempt < attempts; ++attempt) {
         if (LayWithoutMatch(*this, cells, stacks) && HasPossibleMove()) return true;
         for (const ZCoordinate at : cells) Lift(*this, at);
     }
-    engine::Log::Error(fmt::format("shuffleRound = {}", kAttempts));
+    engine::Log::Error(fmt::format("shuffleRound = {}", attempts));
     for (size_t i = 0; i < cells.size(); ++i) Lay(*this, cells[i], before[i]);
     return false;
 }

@@ -133,7 +133,7 @@ void ZEraseMap::CreateFixedElement(ZCoordinate at, ZElementName name, std::strin
 }
 
 void ZEraseMap::CreateRandomElement(ZCoordinate at) {
-    constexpr int kRedraws = 20;
+    constexpr int redraws = 20;
     const auto draw = [&] {
         const ZElementName name = _creator->InitElement(at);
         Ref<ZEraseElement> piece = ZEraseElementFactory::Create(name, GetElementParam(name));
@@ -142,7 +142,7 @@ void ZEraseMap::CreateRandomElement(ZCoordinate at) {
     };
     Ref<ZEraseElement> piece = draw();
     if (piece->layer() == ZElementLayer::OBJECT) {
-        for (int i = 0; i < kRedraws && ZPatternUtil::HasEasyPattern(*this, at); ++i) piece = draw();
+        for (int i = 0; i < redraws && ZPatternUtil::HasEasyPattern(*this, at); ++i) piece = draw();
     }
 
     const ZElementName jelly = piece->group() == ZElementGroup::NORMAL ? _creator->RollJelly(at) : ZElementName::NONE;

@@ -26,8 +26,8 @@ public:
     using Pieces = std::vector<Ref<ZEraseElement>>;
 
     // What falls, swaps and shuffles together.
-    static constexpr std::array kMovingLayers = {ZElementLayer::ROPE,  ZElementLayer::CIRRUS, ZElementLayer::WOOD,
-                                                 ZElementLayer::JELLY, ZElementLayer::BUBBLE, ZElementLayer::OBJECT};
+    static constexpr std::array movingLayers = {ZElementLayer::ROPE,  ZElementLayer::CIRRUS, ZElementLayer::WOOD,
+                                                ZElementLayer::JELLY, ZElementLayer::BUBBLE, ZElementLayer::OBJECT};
 
     struct Feeder {
         ZCoordinate at;

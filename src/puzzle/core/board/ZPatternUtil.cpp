@@ -33,10 +33,10 @@ const std::vector<PatternSet>& Shapes() {
 }
 
 // Every place that a cell can have in a run of three, and in a square.
-constexpr ZCoordinate kRuns[][2] = {
+constexpr ZCoordinate runs[][2] = {
     {{0, 1}, {0, 2}}, {{0, -1}, {0, 1}}, {{0, -1}, {0, -2}}, {{1, 0}, {2, 0}}, {{-1, 0}, {1, 0}}, {{-1, 0}, {-2, 0}},
 };
-constexpr ZCoordinate kSquares[][3] = {
+constexpr ZCoordinate squares[][3] = {
     {{1, 0}, {0, 1}, {1, 1}},
     {{-1, 0}, {0, 1}, {-1, 1}},
     {{0, -1}, {1, -1}, {1, 0}},
@@ -80,10 +80,10 @@ std::span<const ZCoordinate> EasyShapeAt(const ZEraseMapBase& map, ZCoordinate a
     const ZEraseElement* base = map.GetElementCanBeLinked(at, ZElementLayer::OBJECT);
     if (!base || !base->canMatch()) return {};
     const auto fits = [&](ZCoordinate offset) { return Alike(map, at + offset, *base) != nullptr; };
-    for (const auto& run : kRuns) {
+    for (const auto& run : runs) {
         if (std::ranges::all_of(run, fits)) return run;
     }
-    for (const auto& square : kSquares) {
+    for (const auto& square : squares) {
         if (std::ranges::all_of(square, fits)) return square;
     }
     return {};
@@ -93,7 +93,7 @@ std::span<const ZCoordinate> EasyShapeAt(const ZEraseMapBase& map, ZCoordinate a
 void ExtendMatch(const ZEraseMapBase& map, ZPatternUtil::Group& match) {
     ZPatternUtil::Group pending;
     const auto findRuns = [&](const ZEraseElement* from) {
-        for (const auto& [first, second] : kRuns) {
+        for (const auto& [first, second] : runs) {
             const std::array run = {Linkable(map, from->coordinate() + first, *match[0]),
                                     Linkable(map, from->coordinate() + second, *match[0])};
             if (!run[0] || !run[1]) continue;
@@ -218,7 +218,7 @@ std::vector<ZPatternUtil::Group> ZPatternUtil::FindLinkedElements(const ZEraseMa
 }
 
 ZPatternUtil::Group ZPatternUtil::FindLinkedElements(const ZEraseMapBase& map, ZEraseElement* base) {
-    constexpr int kMostExplored = 200;
+    constexpr int mostExplored = 200;
     if (!base || IsCheckTurnMatch(*base)) return {};
     if (base->GetCommonValue(Mark::MATCHING) != 0 || base->GetCommonValue(Mark::FALLING) != 0) return {};
 
@@ -227,7 +227,7 @@ ZPatternUtil::Group ZPatternUtil::FindLinkedElements(const ZEraseMapBase& map, Z
     static Offsets unexplored;
     linked.clear();
     unexplored.assign(1, base->coordinate());
-    for (int explored = 0; explored < kMostExplored && !unexplored.empty(); ++explored) {
+    for (int explored = 0; explored < mostExplored && !unexplored.empty(); ++explored) {
         const ZCoordinate from = unexplored.back();
         unexplored.pop_back();
         for (const ZDirection way : ZEraseDefine::ALL_DIRS) {

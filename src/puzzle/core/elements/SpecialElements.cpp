@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-constexpr auto kPlaneHits = ZEraseElement::CommonIntKey::SQUARE;
+constexpr auto planeHitsKey = ZEraseElement::CommonIntKey::SQUARE;
 
 std::vector<std::string> ParamFields(std::string_view param, size_t least) {
     std::vector<std::string> fields = Split(param, ':');
@@ -26,11 +26,11 @@ int CountOr(std::string& param, int fallback) {
 }  // namespace
 
 void ZDataParseUtil::ParseEleParam(std::string_view param, std::vector<int>& values) {
-    constexpr int kMostValues = 10'000;
+    constexpr int mostValues = 10'000;
     for (const std::string_view item : Parts(param, '|')) {
         const std::vector<std::string> fields = ParamFields(item, 2);
         const int value = Parse<int>(fields[0]), count = Parse<int>(fields[1]);
-        if (std::ssize(values) + count > kMostValues)
+        if (std::ssize(values) + count > mostValues)
             throw FormatError(fmt::format("\"{}\" has too many values", param));
         values.insert(values.end(), std::max(count, 0), value);
     }
@@ -46,27 +46,27 @@ ZEraseSafeBoxElement::ZEraseSafeBoxElement(ZElementName name, std::string text, 
 ZEraseElement* ZEraseCollection1Element::GetSquareEraseCoordinate(const ZEraseMapBase& map) {
     for (ZCoordinate at = coordinate() + ZDirection::BOTTOM; map.IsInside(at) || map.IsAirCell(at); --at.y) {
         ZEraseElement* below = map.GetTopElement(at);
-        if (below && below->GetCommonValue(kPlaneHits) > 0 && below->canSelected()) return below;
+        if (below && below->GetCommonValue(planeHitsKey) > 0 && below->canSelected()) return below;
     }
     return nullptr;
 }
 
 ZEraseDishElement::ZEraseDishElement(ZElementName name, std::string text, ZCellShape shape)
     : ZEraseElement(name, std::move(text), shape), dishCount(CountOr(param, 4)) {
-    SetCommonValue(kPlaneHits, dishCount);
+    SetCommonValue(planeHitsKey, dishCount);
 }
 
 ZEraseTowelElement::ZEraseTowelElement(ZElementName name, std::string text, ZCellShape shape)
     : ZEraseElement(name, std::move(text), shape) {
     ZDataParseUtil::ParseEleParam(param, towelList);
     Order();
-    SetCommonValue(kPlaneHits, int(towelList.size()));
+    SetCommonValue(planeHitsKey, int(towelList.size()));
 }
 
 bool ZEraseTowelElement::Calc(int color) {
     if (const auto struck = std::ranges::find(towelList, color); struck != towelList.end()) *struck = -1;
     const int left = int(towelList.size() - std::ranges::count(towelList, -1));
-    SetCommonValue(kPlaneHits, std::min(left, GetCommonValue(kPlaneHits)));
+    SetCommonValue(planeHitsKey, std::min(left, GetCommonValue(planeHitsKey)));
     return left < 1;
 }
 
@@ -164,7 +164,7 @@ ZEraseLoggersElement::ZEraseLoggersElement(ZElementName name, std::string text, 
             fmt::format("The log \"{}\" needs a direction from 0 to 3 and a length that fits a board", param));
     }
     CheckLoggersWidthOrHeight();
-    SetCommonValue(kPlaneHits, plaidNumber);
+    SetCommonValue(planeHitsKey, plaidNumber);
 }
 
 void ZEraseLoggersElement::CheckLoggersWidthOrHeight() {
@@ -188,7 +188,7 @@ void ZEraseLoggersElement::SetCoordinate(ZCoordinate placed) {
 
 void ZEraseLoggersElement::EraseLoggers() {
     plaidNumber = int(plaidNumber - 1u);
-    SetCommonValue(kPlaneHits, std::min(plaidNumber, GetCommonValue(kPlaneHits)));
+    SetCommonValue(planeHitsKey, std::min(plaidNumber, GetCommonValue(planeHitsKey)));
     if (view) view->ShortenLoggers(plaidNumber);
 }
 

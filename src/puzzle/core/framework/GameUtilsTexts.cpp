@@ -22,7 +22,7 @@
 namespace game::ZGame {
 namespace {
 
-constexpr int kSecondsPerDay = ZTimeUtils::One_Day_Second;
+constexpr int secondsPerDay = ZTimeUtils::One_Day_Second;
 
 std::string PuzzleLanguage() {
     return engine::ToLower(ZLocalizationManager::Instance()._currentLang);
@@ -118,23 +118,22 @@ std::string GameUtils::DurationToHMS(int seconds) {
 
 std::string GameUtils::DurationToHMSWithDay(int seconds) {
     const std::string clock = ClockText(seconds / ONE_HOUR % 24, seconds / 60 % 60, seconds % 60);
-    return seconds < kSecondsPerDay ? clock
-                                    : TranslateWith("TID_CODE_TIME_MANY_DAYS", {seconds / kSecondsPerDay, clock});
+    return seconds < secondsPerDay ? clock : TranslateWith("TID_CODE_TIME_MANY_DAYS", {seconds / secondsPerDay, clock});
 }
 
 std::string GameUtils::DurationToHMSOrDay(int seconds) {
-    const int days = seconds / kSecondsPerDay;
+    const int days = seconds / secondsPerDay;
     return days < 1 ? DurationToHMS(seconds) : TranslateWith("TID_CODE_TIME_MORE_THAN_ONE_DAY", {days});
 }
 
 std::string GameUtils::DurationToHMSOrDayHourIfDayLessThan(int seconds, int days, Text dayHourKey, Text dayKey) {
-    const int wholeDays = seconds / kSecondsPerDay, hours = seconds / ONE_HOUR % 24;
+    const int wholeDays = seconds / secondsPerDay, hours = seconds / ONE_HOUR % 24;
     if (wholeDays < days) return DurationToHMS(seconds);
     return hours == 0 ? TranslateWith(dayKey, {wholeDays}) : TranslateWith(dayHourKey, {wholeDays, hours});
 }
 
 std::string GameUtils::DurationToHMSOrDayUnified(int seconds) {
-    const int days = seconds / kSecondsPerDay;
+    const int days = seconds / secondsPerDay;
     return days < 2 ? DurationToHMS(seconds) : TranslateWith("TID_CODE_X_DAYS", {days});
 }
 
@@ -170,8 +169,8 @@ std::string GameUtils::CheckRichTextComplete(Text text) {
     const size_t lastColour = text.rfind("<color");
     if (lastColour == Text::npos || text.find("</color>", lastColour) != Text::npos) return std::string(text);
     // What there is of the closing tag goes first.
-    if (constexpr size_t kTail = 7; text.size() >= kTail) {
-        text = text.substr(0, text.ends_with('<') ? text.size() - 1 : text.find("</", text.size() - kTail));
+    if (constexpr size_t tail = 7; text.size() >= tail) {
+        text = text.substr(0, text.ends_with('<') ? text.size() - 1 : text.find("</", text.size() - tail));
     }
     return std::string(text) + "</color>";
 }
@@ -221,9 +220,9 @@ uint32_t GameUtils::HashString(Text text) {
 }
 
 int GameUtils::GroupByString(Text text, int groupCount) {
-    constexpr int64_t kSlotsPerGroup = 25;
+    constexpr int64_t slotsPerGroup = 25;
     const uint32_t hash = HashString(text);
-    return int((groupCount == 0 ? int32_t(hash) : hash % (kSlotsPerGroup * groupCount)) / kSlotsPerGroup);
+    return int((groupCount == 0 ? int32_t(hash) : hash % (slotsPerGroup * groupCount)) / slotsPerGroup);
 }
 
 std::string GameUtils::StackTrace() {

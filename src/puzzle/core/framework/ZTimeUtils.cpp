@@ -46,7 +46,7 @@ struct StableClock : Singleton<StableClock> {
 };
 
 // A stored date is its ticks, with its kind in the two bits above them; a local one has the ticks of UTC.
-constexpr int kDateKindShift = 62;
+constexpr int dateKindShift = 62;
 
 }  // namespace
 
@@ -111,7 +111,7 @@ void ZTimeUtils::ClearLocalTimeOffsetCache() {
 }
 
 double ZTimeUtils::LocalTimeToTimeStampMs(DateTime time) {
-    return double(time.Ticks() - localStart().Ticks()) / DateTime::kTicksPerMillisecond;
+    return double(time.Ticks() - localStart().Ticks()) / DateTime::ticksPerMillisecond;
 }
 
 int ZTimeUtils::GetLocalHour(int hour) {
@@ -126,14 +126,14 @@ int ZTimeUtils::GetMonthDaysCount(DateTime time) {
 
 void ZTimeUtils::SaveDateTime(std::string_view key, DateTime time) {
     const uint64_t ticks = (time.Kind() == DateTimeKind::Local ? time.ToUtc() : time).Ticks();
-    Prefs::Set(key, std::to_string(int64_t(ticks | uint64_t(time.Kind()) << kDateKindShift)));
+    Prefs::Set(key, std::to_string(int64_t(ticks | uint64_t(time.Kind()) << dateKindShift)));
 }
 
 DateTime ZTimeUtils::LoadDateTime(std::string_view key, DateTime defaultVal) {
     const std::optional<int64_t> stored = TryParse<int64_t>(Prefs::GetText(key));
     if (!stored) return defaultVal;
-    const int64_t ticks = *stored & ((int64_t(1) << kDateKindShift) - 1);
-    const auto kind = DateTimeKind(uint64_t(*stored) >> kDateKindShift);
+    const int64_t ticks = *stored & ((int64_t(1) << dateKindShift) - 1);
+    const auto kind = DateTimeKind(uint64_t(*stored) >> dateKindShift);
     try {
         if (kind >= DateTimeKind::Local) return DateTime::FromTicks(ticks, DateTimeKind::Utc).ToLocal();
         return DateTime::FromTicks(ticks, kind);

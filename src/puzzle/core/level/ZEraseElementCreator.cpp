@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 
-constexpr std::array kJellies = {ZElementName::JELLY_L1, ZElementName::JELLY_L2, ZElementName::JELLY_L3};
-constexpr std::array kJamBags = {ZElementName::JAM_BAG1, ZElementName::JAM_BAG2, ZElementName::JAM_BAG3};
+constexpr std::array jellies = {ZElementName::JELLY_L1, ZElementName::JELLY_L2, ZElementName::JELLY_L3};
+constexpr std::array jamBags = {ZElementName::JAM_BAG1, ZElementName::JAM_BAG2, ZElementName::JAM_BAG3};
 
 // A kind that can't be made without a parameter must fail now, and not in the middle of a fall.
 void CheckCanBeMade(ZElementName kind) {
@@ -25,9 +25,9 @@ CreatorNormal::CreatorNormal(const ZEraseMapData::CreatorData& data, const ZEras
     bool mayRunDry = true;
     for (const auto& [name, value] : data.elements) {
         const auto kind = ZGame::GameUtils::ParseEnum<ZElementName>(name);
-        const auto jelly = std::ranges::find(kJellies, kind);
-        _hasJelly = jelly != kJellies.end();
-        if (_hasJelly) _jellyProbability[jelly - kJellies.begin()] = value;
+        const auto jelly = std::ranges::find(jellies, kind);
+        _hasJelly = jelly != jellies.end();
+        if (_hasJelly) _jellyProbability[jelly - jellies.begin()] = value;
 
         int weight = _hasJelly ? 0 : int(std::clamp<int64_t>(int64_t(value) * WEIGHT_SCALE_BASE, INT32_MIN, INT32_MAX));
         if (const float* modified = extra ? extra->defaultDropWeightModify.Find(kind) : nullptr) {
@@ -35,7 +35,7 @@ CreatorNormal::CreatorNormal(const ZEraseMapData::CreatorData& data, const ZEras
             engine::Log::Info(fmt::format("Modify drop {} {}->{}", engine::EnumName(kind), before, weight));
         }
         if (value > 0) CheckCanBeMade(kind);
-        mayRunDry &= weight <= 0 || std::ranges::count(kJamBags, kind) > 0;
+        mayRunDry &= weight <= 0 || std::ranges::count(jamBags, kind) > 0;
         _elements.push_back(kind);
         _weights.push_back(weight);
     }
@@ -48,8 +48,8 @@ ZElementName CreatorNormal::RollName() {
 }
 
 ZElementName CreatorNormal::RollJelly() {
-    for (size_t i = 0; _hasJelly && i < kJellies.size(); ++i) {
-        if (_jellyProbability[i] > 0 && _jellyProbability[i] >= ZEraseRandom::Range(0, 100)) return kJellies[i];
+    for (size_t i = 0; _hasJelly && i < jellies.size(); ++i) {
+        if (_jellyProbability[i] > 0 && _jellyProbability[i] >= ZEraseRandom::Range(0, 100)) return jellies[i];
     }
     return ZElementName::NONE;
 }
@@ -158,11 +158,11 @@ bool ZEraseElementCreator::HasJelly() const {
 }
 
 void ZEraseElementCreator::ClearJamBagWeights() {
-    for (const Ref<CreatorItem>& creator : _creators) creator->ClearElementWeight(kJamBags);
+    for (const Ref<CreatorItem>& creator : _creators) creator->ClearElementWeight(jamBags);
 }
 
 void ZEraseElementCreator::CheckJamBag(ZElementName kind) {
-    AddWrapping(_jamBagCountLimit, -std::ranges::count(kJamBags, kind));
+    AddWrapping(_jamBagCountLimit, -std::ranges::count(jamBags, kind));
 }
 
 }  // namespace game

@@ -24,7 +24,7 @@ public:
         for (const ZEraseCell* cell : flow.eraseMap().Cells()) {
             for (uint32_t layer = 0; layer < uint32_t(ZElementLayer::COUNT); ++layer) {
                 ZEraseElement* piece = cell->Get(ZElementLayer(layer));
-                if (piece) _planeHits.emplace_back(piece, piece->GetCommonValue(kPlaneHits));
+                if (piece) _planeHits.emplace_back(piece, piece->GetCommonValue(planeHitsKey));
             }
         }
     }
@@ -36,13 +36,13 @@ public:
 
     // So that each move is tried on the board as it is.
     void Rewind() {
-        for (const auto& [piece, hits] : _planeHits) piece->SetCommonValue(kPlaneHits, hits);
+        for (const auto& [piece, hits] : _planeHits) piece->SetCommonValue(planeHitsKey, hits);
         _flow.spadeTarget = _spadeTarget;
         _flow.timeline().DiscardSince(_timelineMark);
     }
 
 private:
-    static constexpr auto kPlaneHits = ZEraseElement::CommonIntKey::SQUARE;
+    static constexpr auto planeHitsKey = ZEraseElement::CommonIntKey::SQUARE;
 
     ZEraseFlow& _flow;
     bool _wasEmptyAnim;

@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-constexpr float kWaveSeconds = 0.8f;
+constexpr float waveSeconds = 0.8f;
 
 Ref<engine::Tween> FadeGround(ZEraseMapGrid& grid, float from, float to, float seconds) {
     const auto show = [faded = Weak<ZEraseMapGrid>(&grid)](float alpha) { faded->SetGroundViewAlpha(alpha); };
@@ -22,7 +22,7 @@ std::function<float(ZCoordinate)> RandomWave(const ZEraseMap& map) {
         pattern == 2 ? ZCoordinate{0, map.height() - 1} : ZCoordinate{map.width() / 2, map.height() / 2};
     return [origin, isInward = pattern == 1](ZCoordinate cell) {
         const int reach = origin.x + origin.y, steps = std::abs(cell.x - origin.x) + std::abs(cell.y - origin.y);
-        return float(isInward ? reach - steps : steps) / std::max(reach, 1) * kWaveSeconds;
+        return float(isInward ? reach - steps : steps) / std::max(reach, 1) * waveSeconds;
     };
 }
 
@@ -50,7 +50,7 @@ void ZEraseMapController::MapAppear(std::function<void()> callback) {
             board->animPlayer().AddAnim(board->prefinedAnim().Appearance(*piece, delayOf(piece->coordinate())));
         }
     }
-    board->animPlayer().DelayCall(kWaveSeconds, std::move(callback));
+    board->animPlayer().DelayCall(waveSeconds, std::move(callback));
 }
 
 void ZEraseMapController::MapDisappear(std::function<void()> callback) {
@@ -58,13 +58,13 @@ void ZEraseMapController::MapDisappear(std::function<void()> callback) {
     if (!board) return callback ? callback() : void();
 
     ZEraseMapGrid& grid = board->currentMapGrid();
-    FadeGround(grid, 1, 0, kWaveSeconds)->OnComplete([faded = Weak<ZEraseMapGrid>(&grid), callback] {
+    FadeGround(grid, 1, 0, waveSeconds)->OnComplete([faded = Weak<ZEraseMapGrid>(&grid), callback] {
         faded->elementRoot().sceneObject->SetActive(false);
         if (callback) callback();
     });
     grid.effectRoot().sceneObject->SetActive(false);
     for (ZEraseElementView* view : grid.views()) {
-        board->animPlayer().AddAnim(board->prefinedAnim().Disappear(*view, kWaveSeconds));
+        board->animPlayer().AddAnim(board->prefinedAnim().Disappear(*view, waveSeconds));
     }
 }
 

@@ -91,7 +91,7 @@ engine::RoutineHandle ZEraseMapController::SkipBonusMode(Component& host, bool m
 }
 
 engine::Routine ZEraseMapController::Skip(Ref<ZEraseMapController> level, bool mapDisappear, bool closeGameUi) {
-    constexpr int kMostTicks = 7000, kTicksPerFrame = 20;
+    constexpr int mostTicks = 7000, ticksPerFrame = 20;
     const auto runs = [&level] { return level->IsInBonusTime() && !level->_isReleased; };
     if (!runs() || std::exchange(level->_isSkipping, true)) co_return;
 
@@ -110,9 +110,9 @@ engine::Routine ZEraseMapController::Skip(Ref<ZEraseMapController> level, bool m
     if (flow.isBonusModeWaiting()) flow.EnterBonusMode();
     level->DoSkipBonusMode(mapDisappear, closeGameUi);
 
-    for (int ticks = 0; runs() && ticks < kMostTicks;) {
+    for (int ticks = 0; runs() && ticks < mostTicks;) {
         const bool waits = !level->_skipAnimFinished;
-        for (int left = waits ? kTicksPerFrame : 1; left > 0 && runs(); --left, ++ticks) flow.timeline().Tick();
+        for (int left = waits ? ticksPerFrame : 1; left > 0 && runs(); --left, ++ticks) flow.timeline().Tick();
         if (waits) co_await engine::NextFrame();
     }
 }

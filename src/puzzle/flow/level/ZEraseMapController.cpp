@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-constexpr float kHintAfterSeconds = 5;
+constexpr float hintAfterSeconds = 5;
 
 // The praise for the longest chain that this one has reached.
 const M3PraiseRow* PraiseFor(int rounds) {
@@ -139,7 +139,7 @@ void ZEraseMapController::Update(float seconds) {
     if (_eraseRuntime->mode() == ZMapMode::TIME && _state == State::RUNNING) _eraseFlow->DecreaseTime(seconds);
     if (!IsIdle()) return;
     if (isWaitingForInput()) _noOperationTime += seconds;
-    if (_boosterButtonPressed || _noOperationTime <= kHintAfterSeconds) return;
+    if (_boosterButtonPressed || _noOperationTime <= hintAfterSeconds) return;
     _noOperationTime = 0;
     HintErase();
 }

@@ -73,6 +73,4 @@ inline std::vector<ZEraseCell*> CellsByRow(const ZEraseMap& map) {
     return cells;
 }
 
-inline constexpr auto& MOVING_LAYERS = ZEraseMap::kMovingLayers;
-
 }  // namespace game

@@ -16,7 +16,7 @@ namespace game {
 namespace {
 
 // A little less than its view takes, so that the cells come free at the same tick in each game.
-constexpr float kCurtainOpensSeconds = 3.9f;
+constexpr float curtainOpensSeconds = 3.9f;
 
 bool LiesOn(const ZEraseMap& map, const ZEraseElement& piece) {
     return map.GetElement(piece.coordinate(), piece.layer(), piece.shape()) == &piece;
@@ -196,7 +196,7 @@ void ZEraseFlow::CountForCurtain(ZElementName erased) {
     const auto& curtain = LevelContext::Instance().page().curCurtainInfo[erased];
     if (!curtain) return;
     if (--curtain->curtainEraseElementNumber == 0) {
-        curtain->ticksToOpen = engine::Truncate<int>(kCurtainOpensSeconds / Timing().SecPerSeg());
+        curtain->ticksToOpen = engine::Truncate<int>(curtainOpensSeconds / Timing().SecPerSeg());
     }
 
     // The curtain's view calls this at its end.

@@ -175,7 +175,7 @@ void ZStableUtil::ShuffleAniamtion(ZEraseFlow& flow) {
     EraseAnims anims;
     for (ZEraseCell* cell : flow.eraseMap().Cells()) {
         if (!cell->canShuffle() || cell->IsUnderCurtain(cell->coordinate())) continue;
-        for (ZElementLayer layer : MOVING_LAYERS) {
+        for (ZElementLayer layer : ZEraseMap::movingLayers) {
             ZEraseElement* piece = cell->Get(layer);
             if (!piece) continue;
             anim.ChangeRootIconLayer(*piece);
@@ -189,7 +189,7 @@ void ZStableUtil::ShuffleAniamtion(ZEraseFlow& flow) {
 
 void ZStableUtil::ChangeIconLayer(ZEraseFlow& flow) {
     for (ZEraseCell* cell : flow.eraseMap().Cells()) {
-        for (ZElementLayer layer : MOVING_LAYERS) {
+        for (ZElementLayer layer : ZEraseMap::movingLayers) {
             if (ZEraseElement* piece = cell->Get(layer)) flow.prefinedAnim().ChangeRootIconLayer(*piece);
         }
     }

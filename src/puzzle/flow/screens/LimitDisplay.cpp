@@ -5,14 +5,14 @@
 namespace game {
 namespace {
 
-constexpr float kCountStepSeconds = 0.15f;
-constexpr float kSecondsPerAddedSecond = 0.03f;
+constexpr float countStepSeconds = 0.15f;
+constexpr float secondsPerAddedSecond = 0.03f;
 
 engine::Routine CountUp(LimitDisplay::Step step, LimitDisplay::Show show,
                         std::function<void(LimitDisplay::Step)> showStep) {
     for (; step.index < step.count; ++step.index) {
         showStep(step);
-        co_await engine::Seconds(kCountStepSeconds);
+        co_await engine::Seconds(countStepSeconds);
     }
     show(step.to);
 }
@@ -32,7 +32,7 @@ void LimitDisplay::Update(Component& host, const ZEraseRuntimeData& runtime, int
 
     const int added = to > from ? to - from : 0;
     const int steps = runtime.mode() == ZMapMode::TIME
-                          ? engine::Truncate(float(added) * kSecondsPerAddedSecond / kCountStepSeconds)
+                          ? engine::Truncate(float(added) * secondsPerAddedSecond / countStepSeconds)
                           : added;
     _count = host.StartRoutine(CountUp({std::exchange(from, -1), to, 0, steps}, std::move(show), std::move(showStep)));
 }

@@ -14,7 +14,7 @@
 namespace game {
 namespace {
 
-constexpr char kTipTween[] = "ShowTip";
+constexpr char tipTween[] = "ShowTip";
 
 }  // namespace
 
@@ -26,11 +26,11 @@ void ZCommonPromptLayer::OnCreated() {
     if (tip) _tipHeight = tip->LocalPosition().y;
 
     Hear<PromptShowTip>(*this, [this](auto& request) {
-        engine::Tween::KillId(kTipTween, true);
+        engine::Tween::KillId(tipTween, true);
         ShowTip(request.text);
     });
     Hear<CloseTip>(*this, [this](auto&) {
-        engine::Tween::KillId(kTipTween);
+        engine::Tween::KillId(tipTween);
         ShowPart(tip, false);
     });
     GetEventComp().DefineProperty<ScreenFadeState>(
@@ -67,7 +67,7 @@ void ZCommonPromptLayer::ShowTip(std::string text) {
         ->AppendInterval(1.5f)
         ->AppendCall([this] { PlayAnimation("form_tips_close"); })
         ->AppendInterval(1)
-        ->Id(kTipTween)
+        ->Id(tipTween)
         ->Target(this)
         ->OnComplete([banner = tip] { ShowPart(banner, false); });
 }

@@ -9,8 +9,8 @@
 namespace game {
 namespace {
 
-constexpr size_t kMostHoles = 10;
-constexpr float kHoleMargin = 20;
+constexpr size_t mostHoles = 10;
+constexpr float holeMargin = 20;
 
 const ZEraseMapBoard* ShownBoard() {
     if (!ZEraseManager::HasInstance() || !ZEraseManager::Instance().currentMap()) return nullptr;
@@ -20,7 +20,7 @@ const ZEraseMapBoard* ShownBoard() {
 void AddHoles(std::vector<Vector4>& holes, const ZIntroMask::Rects& rects, size_t most) {
     for (const engine::Rect rect : std::span(rects).first(std::min(most, rects.size()))) {
         holes.push_back(
-            {rect.x - kHoleMargin, rect.y - kHoleMargin, rect.width + 2 * kHoleMargin, rect.height + 2 * kHoleMargin});
+            {rect.x - holeMargin, rect.y - holeMargin, rect.width + 2 * holeMargin, rect.height + 2 * holeMargin});
     }
 }
 
@@ -43,9 +43,9 @@ void ZIntroMask::OnFrame() {
     std::vector<Vector4> holes;
     if (_maskRect.width > 0.001f && _maskRect.height > 0.001f)
         holes.push_back({_maskRect.x, _maskRect.y, _maskRect.width, _maskRect.height});
-    AddHoles(holes, _coordRects, kMostHoles - 1);
-    AddHoles(holes, _inclickableCoordRects, kMostHoles - holes.size());
-    holes.resize(kMostHoles);
+    AddHoles(holes, _coordRects, mostHoles - 1);
+    AddHoles(holes, _inclickableCoordRects, mostHoles - holes.size());
+    holes.resize(mostHoles);
     _material->values.Set(property, std::move(holes));
 }
 

@@ -13,8 +13,8 @@
 namespace game {
 namespace {
 
-constexpr float kUnlockSeconds = 1.9f;
-constexpr std::string_view kChooseSound = "m_pre_booster_choose";
+constexpr float unlockSeconds = 1.9f;
+constexpr std::string_view chooseSound = "m_pre_booster_choose";
 
 Ref<ZEraseMapController> LevelOf(const Weak<ZEraseGameDialog>& dialog) {
     if (!dialog || !dialog->controller()) throw std::logic_error("The booster's button belongs to no level");
@@ -64,12 +64,12 @@ void ZM3BoosterBtn::UpdateBooster(bool targetDisplayDialogClosed) {
         return;
     }
     Animate(targetDisplayDialogClosed ? "unlock" : "lock");
-    if (targetDisplayDialogClosed) DoAnimation(kUnlockSeconds);
+    if (targetDisplayDialogClosed) DoAnimation(unlockSeconds);
 }
 
 void ZM3BoosterBtn::OnButtonClick() {
     if (_isAnimationPlaying || !LevelOf(_dialog)->CanUserBooster()) return;
-    ZPredefinedAnim::PlayAudio(kChooseSound);
+    ZPredefinedAnim::PlayAudio(chooseSound);
     const BoosterRow* row = ZTableManager::Instance().GetBoosterByID(boosterId);
     if (!row) return;
     if (_boosterNum < 1 && row->BuyAble == 1) return BuyBooster();
@@ -78,7 +78,7 @@ void ZM3BoosterBtn::OnButtonClick() {
 
 void ZM3BoosterBtn::OnExpandButtonClick(int index) {
     if (_isAnimationPlaying) return;
-    ZPredefinedAnim::PlayAudio(kChooseSound);
+    ZPredefinedAnim::PlayAudio(chooseSound);
     StartBooster(index);
 }
 

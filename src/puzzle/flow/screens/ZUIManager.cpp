@@ -289,12 +289,12 @@ engine::Camera* ZUICamera::UICamera() {
 }
 
 void ZUICamera::SwitchUICameraStackIndex(bool showUICameraFirst) {
-    constexpr int kUiLayer = 9;
+    constexpr int uiLayer = 9;
     if (!HasInstance() || !Instance()._mainCamera || !UICamera()) return;
     std::vector<Weak<engine::Camera>>& stack = Instance()._mainCamera->overlays;
     Weak<engine::Camera>& widgetCamera = Instance()._widgetCamera;
     for (const bool isKnown = bool(widgetCamera); engine::Camera * camera : stack) {
-        if (!isKnown && camera && camera->sceneObject->name == "UICamera" && camera->sceneObject->layer == kUiLayer)
+        if (!isKnown && camera && camera->sceneObject->name == "UICamera" && camera->sceneObject->layer == uiLayer)
             widgetCamera = camera;
     }
     const auto ui = std::ranges::find(stack, UICamera(), &Weak<engine::Camera>::Get);

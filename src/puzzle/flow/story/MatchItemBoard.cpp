@@ -138,14 +138,14 @@ void MatchItemHotProxy::Fall() {
 }
 
 void CommonAttackItemHotProxy::OnFixedStep() {
-    constexpr float kTopSpeed = 1250, kFadePerStep = 0.035f;
+    constexpr float topSpeed = 1250, fadePerStep = 0.035f;
     if (Locked || endPos == 0) return;
     const Vector3 at = transform->LocalPosition();
     if (at.y > endPos) return CallIfSet(OnArrived);
 
-    speed = speed < kTopSpeed ? speed + Addspeed : kTopSpeed;
+    speed = speed < topSpeed ? speed + Addspeed : topSpeed;
     for (Picture* troop : _troopImages) {
-        if (troop && !hasTarget && at.y >= matchTopPosY && troop->alpha >= kFadePerStep) troop->alpha -= kFadePerStep;
+        if (troop && !hasTarget && at.y >= matchTopPosY && troop->alpha >= fadePerStep) troop->alpha -= fadePerStep;
     }
     transform->SetLocalPosition({at.x, at.y + speed * engine::Clock::fixedStep, 0});
 }

@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-constexpr int kPrefaceOrderLayer = 3005;
+constexpr int prefaceOrderLayer = 3005;
 
 const ZEraseRuntimeData* RunningPlay() {
     if (!ZEraseManager::HasInstance() || !ZEraseManager::Instance().IsInM3()) return nullptr;
@@ -64,7 +64,7 @@ void SmallPuzzleStoryControl::OpenPuzzleMiniView(std::vector<int> levelIds, Acti
     game->StartGameCallBack = std::move(startgame);
     game->FinishCallBack = [](PuzzleMiniBattleEndData*) { IsInMiniPuzzle = false; };
     game->mapBoardScale *= 2;
-    game->orderLayer = kPrefaceOrderLayer;
+    game->orderLayer = prefaceOrderLayer;
     IsInFirstMiniPuzzle = true;
     mode.PlayGame(*game, {}, false);
 }

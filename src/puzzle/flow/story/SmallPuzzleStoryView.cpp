@@ -19,7 +19,7 @@
 namespace game {
 namespace {
 
-constexpr int kStoryGuideId = 101;
+constexpr int storyGuideId = 101;
 
 void ShowParentOf(const Transform* part, bool shown) {
     if (part) ShowPart(part->Parent(), shown);
@@ -35,7 +35,7 @@ void SmallPuzzleStoryView::OnStarted() {
     if (btnReturn) btnReturn->onClick.Add(this, &SmallPuzzleStoryView::OnClose);
 
     SmallPuzzleStoryControl::currentMask = colliderMask;
-    HotFixUtilHelper::Tell("NoviceGuideUtils::StartGuideById", {kStoryGuideId});
+    HotFixUtilHelper::Tell("NoviceGuideUtils::StartGuideById", {storyGuideId});
     ShowMask(true);
     SmallPuzzleStoryControl::Instance().PlayBgMusic();
 }

@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-constexpr double kStoryEndSeconds = 26.3;
+constexpr double storyEndSeconds = 26.3;
 
 }  // namespace
 
@@ -54,7 +54,7 @@ bool TimelineRevMsg::IsInLoopClip() const {
 }
 
 bool TimelineRevMsg::IsEndTime() const {
-    return director && director->Time() >= kStoryEndSeconds;
+    return director && director->Time() >= storyEndSeconds;
 }
 
 void TimelineRevMsg::JumpTo(double time) {

@@ -74,7 +74,7 @@ void ZSwapSegment::SetOperated(int value) {
 
 void ZSwapSegment::SwapAnim(ZEraseFlow& flow, bool needFx, bool checkEnd) {
     ZPredefinedAnim& anim = flow.prefinedAnim();
-    for (ZElementLayer layer : MOVING_LAYERS) {
+    for (ZElementLayer layer : ZEraseMap::movingLayers) {
         if (ZEraseElement* piece = flow.eraseMap().GetElement(_from, layer)) {
             if (std::exchange(needFx, false)) flow.Play(anim.SwapEffect(*piece, _from.y == _to.y));
             flow.Play(anim.Swap(*piece, true, checkEnd));

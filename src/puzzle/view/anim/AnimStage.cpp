@@ -20,7 +20,7 @@
 namespace game {
 namespace {
 
-constexpr float kLoopingEffectSeconds = 3;
+constexpr float loopingEffectSeconds = 3;
 
 bool IsFalling(const ZEraseElement& piece) {
     const ZEraseElement* leader =
@@ -43,7 +43,7 @@ void FinishFrameAnims(SceneObject& below) {
 
 float RunTimeOf(const SceneObject* effect) {
     const float seconds = effect ? PuzzlePoolAutoRecyle::GetParticleTimeLength(effect->transform) : 0;
-    return seconds < 0 ? kLoopingEffectSeconds : seconds;
+    return seconds < 0 ? loopingEffectSeconds : seconds;
 }
 
 }  // namespace

@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-constexpr auto kInWorld = engine::Space::World;
+constexpr auto inWorld = engine::Space::World;
 
 // The copy shows the piece. Gives its lift, unless the effect can show none.
 template <class Copy>
@@ -73,7 +73,7 @@ void FlyCopy(AnimStage& stage, ZEraseElement& piece, Transform& copy, const Way&
     Vector3 out = copy.Position() + Vector3{0.3f * way.distance}, in = way.end + Vector3{swing};
     for (Vector3* control : {&out, &in}) control->x = std::min(control->x, RightEdge());
     const auto steps =
-        stage.Begin()->Append(ZEraseTweenExtension::DoBezier(copy, out, in, way.end, way.seconds, kInWorld));
+        stage.Begin()->Append(ZEraseTweenExtension::DoBezier(copy, out, in, way.end, way.seconds, inWorld));
     steps->Join(std::move(lift));
     if (isTowel) {
         steps->Join(TransformTween::RotateLocal(copy, {0, 0, 90}, way.seconds));
@@ -208,7 +208,7 @@ EraseAnim ZPredefinedAnim::FlyToTarget(ZEraseElement& element, bool removeOldVie
         const Vector3 from = copy.transform->Position();
         const Vector3 top{(from.x + way.end.x) / 2, from.y + way.distance / 2};
         Begin()
-            ->Append(ZEraseTweenExtension::DoBezier(*copy.transform, top, way.end, way.seconds - 0.2f, kInWorld))
+            ->Append(ZEraseTweenExtension::DoBezier(*copy.transform, top, way.end, way.seconds - 0.2f, inWorld))
             ->AppendCall([] { PlayAudio("m_target_collect"); })
             ->AppendCall(way.arrive);
     };
@@ -259,7 +259,7 @@ EraseAnim ZPredefinedAnim::FlyToCurrency(ZEraseElement& element) {
     const auto fly = [=, this, piece = Ref(&element)](SceneObject& copy) {
         copy.transform->SetLocalScale({60.000004f, 60.000004f, 1});
         const auto steps = Begin();
-        steps->Append(ZEraseTweenExtension::DoBezier(*copy.transform, {from.x, end.y}, end, seconds, kInWorld));
+        steps->Append(ZEraseTweenExtension::DoBezier(*copy.transform, {from.x, end.y}, end, seconds, inWorld));
         if (auto* icon = copy.Get<ZEraseFlyElement>()) {
             icon->SetCurrencyElement(*piece);
             steps->Join(icon->FlyUpWithDuration(seconds, 2.56f));

@@ -80,9 +80,9 @@ EraseAnim ZPredefinedAnim::HintNormal(Cells cells, ZCoordinate from, ZCoordinate
 
     _hintSeq = Begin()->AppendCall([=, map = Ref(eraseMap())] {
         const Vector2 toward = AsVector(to - from).Normalised();
-        for (ZElementLayer layer : MOVING_LAYERS) {
+        for (ZElementLayer layer : ZEraseMap::movingLayers) {
             const auto nudge = Nudge(map->GetElement(from, layer), map->GetTopElement(to), toward);
-            if (nudge) nudge->Id(std::string(kNudgeId));
+            if (nudge) nudge->Id(std::string(nudgeId));
         }
     });
     _hintSeq->InsertCall(1.75f, [this] { Glow(_flashCells); })->Loops(-1);
@@ -98,7 +98,7 @@ EraseAnim ZPredefinedAnim::HintSpecial(Cells cells, ZCoordinate from, ZCoordinat
 }
 
 void ZPredefinedAnim::HideHint() {
-    if (const auto loop = std::exchange(_hintSeq, nullptr)) loop->Kill();
+    Kill(_hintSeq);
     for (const Weak<SceneObject>& flash : std::exchange(_flashCells, {})) GiveBack(flash);
     GiveBack(std::exchange(_fxSpecialHint, nullptr));
     GiveBack(std::exchange(_hintBorder, nullptr));

@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-constexpr float kPlaneScale = 1.05f;
+constexpr float planeScale = 1.05f;
 
 // For the updates of a flight: body and shadow point along the last step.
 AnimStage::Action FaceForward(SceneObject& flier) {
@@ -25,7 +25,7 @@ AnimStage::Action FaceForward(SceneObject& flier) {
 Ref<engine::Sequence> RiseAndSink(Transform& flier, float highest, float seconds, EaseKind up, EaseKind down) {
     return engine::Sequence::Make()
         ->Append(TransformTween::Scale(flier, Vector3::One() * highest, 0.4f * seconds)->Ease(up))
-        ->Append(TransformTween::Scale(flier, Vector3::One() * kPlaneScale, 0.6f * seconds)->Ease(down));
+        ->Append(TransformTween::Scale(flier, Vector3::One() * planeScale, 0.6f * seconds)->Ease(down));
 }
 
 // Clockwise and ever tighter, until it points at the target; then straight there.
@@ -115,7 +115,7 @@ void ZPredefinedAnim::DoFly(ZEraseElement& square, ZCoordinate target, ZEraseFlo
     const Vector3 end = MiddleOf(target), control = SquareFlyCurve(launch.XY(), end.XY());
 
     Transform& moved = *plane.transform;
-    moved.SetLocalScale(Vector3::One() * kPlaneScale);
+    moved.SetLocalScale(Vector3::One() * planeScale);
     moved.SetLocalPosition(from);
     if (auto* parts = plane.Get<ZErasePlaneElement>()) {
         if (parts->main) parts->main->SetAngles({0, 0, 52});

@@ -9,7 +9,7 @@ ZPredefinedAnim::~ZPredefinedAnim() = default;
 
 void ZPredefinedAnim::Close() {
     HideHint();
-    if (mapBoard()) engine::Tween::KillId(kNudgeId, true);
+    if (mapBoard()) engine::Tween::KillId(nudgeId, true);
     AnimStage::Close();
 }
 

@@ -215,7 +215,7 @@ public:
     static std::vector<Vector3> GeneRoundedBorder(const std::vector<Vector3>& closedOutline);
 
 private:
-    static constexpr std::string_view kNudgeId = "puzzle_hint_nudge";
+    static constexpr std::string_view nudgeId = "puzzle_hint_nudge";
 
     EraseAnims Combine(ZEraseElement& piece, uint32_t groupId, Ref<engine::Sequence> steps);
 

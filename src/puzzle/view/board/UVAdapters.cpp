@@ -7,8 +7,8 @@ namespace {
 
 // A corner of one field of a texture's grid, a little inside it so that the neighbours don't bleed in.
 Vector2 FieldCorner(int column, int row, Vector2 size, bool right, bool top) {
-    constexpr float kBorder = 0.01f;
-    return {column * size.x + (right ? size.x - kBorder : kBorder), row * size.y + (top ? size.y - kBorder : kBorder)};
+    constexpr float border = 0.01f;
+    return {column * size.x + (right ? size.x - border : border), row * size.y + (top ? size.y - border : border)};
 }
 
 }  // namespace

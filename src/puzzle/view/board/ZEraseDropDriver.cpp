@@ -29,21 +29,21 @@ void ZEraseDropDriver::Init(ZEraseMap& map, ZEraseMapBoard& board, bool showBg) 
 void ZEraseDropDriver::ClearAllDrop() {
     if (!_map) return;
     for (const ZEraseCell* cell : _map->Cells()) {
-        for (const ZElementLayer layer : ZEraseMap::kMovingLayers) {
+        for (const ZElementLayer layer : ZEraseMap::movingLayers) {
             if (ZEraseElement* piece = cell->Get(layer)) piece->dropInfo.Clear();
         }
     }
 }
 
 ZEraseElement* ZEraseDropDriver::GetDropControlElement(const ZEraseCell& cell) {
-    for (auto layer = ZEraseMap::kMovingLayers.rbegin(); layer != ZEraseMap::kMovingLayers.rend(); ++layer) {
+    for (auto layer = ZEraseMap::movingLayers.rbegin(); layer != ZEraseMap::movingLayers.rend(); ++layer) {
         if (ZEraseElement* piece = cell.Get(*layer)) return piece;
     }
     return nullptr;
 }
 
 void ZEraseDropDriver::MoveToPositionWithOtherLayers(const ZEraseElement& piece, Vector2 position) {
-    for (const ZElementLayer layer : ZEraseMap::kMovingLayers) {
+    for (const ZElementLayer layer : ZEraseMap::movingLayers) {
         if (ZEraseElement* rider = _map->GetElement(piece.coordinate(), layer)) PlaceFalling(*rider, position);
     }
 }
@@ -112,7 +112,7 @@ void ZEraseDropDriver::Begin(const ZEraseCell& cell, const ZEraseElement& contro
 }
 
 void ZEraseDropDriver::Arrive(const ZEraseCell& cell, ZEraseElement& control, Vector2 position) {
-    for (const ZElementLayer layer : ZEraseMap::kMovingLayers) {
+    for (const ZElementLayer layer : ZEraseMap::movingLayers) {
         ZEraseElement* piece = cell.Get(layer);
         if (!piece) continue;
         piece->dropInfo.finishCurrentMove();

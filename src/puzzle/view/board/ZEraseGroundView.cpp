@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-constexpr float kToCellEdge = ZEraseDefine::CELL_SIZE / 2;
+constexpr float toCellEdge = ZEraseDefine::CELL_SIZE / 2;
 
 }  // namespace
 
@@ -70,7 +70,7 @@ void ZEraseGroundView::Init(const ZEraseMapData& page) {
         }
     }
     _groundMesh->UpdateMesh();
-    transform->SetLocalPosition({-page.width * kToCellEdge, -page.height * kToCellEdge, 0});
+    transform->SetLocalPosition({-page.width * toCellEdge, -page.height * toCellEdge, 0});
     for (const ZCoordinate exit : page.collectionTarget.collectPos) AddMark("Collector", exit, -51.2f);
 }
 
@@ -105,14 +105,14 @@ void ZEraseGroundView::Remove(Marks& marks, ZCoordinate cell) {
 
 void ZEraseGroundView::AddSpecialGenPos(ZCoordinate cell, const CreatorNormal& creator) {
     RemoveSpecialGenPos(cell);
-    SceneObject* mark = _specialCreators[cell] = AddMark("SpecialCreator", cell, kToCellEdge);
+    SceneObject* mark = _specialCreators[cell] = AddMark("SpecialCreator", cell, toCellEdge);
     if (auto* view = mark ? mark->Get<ZEraseSpecialCreatorView>() : nullptr) view->Init(creator.elements());
 }
 
 void ZEraseGroundView::AddWormHole(ZCoordinate cell, bool isHead) {
     RemoveWormHole(cell);
     _wormHoles[cell] =
-        isHead ? AddMark("WORM_HOLE_HEAD", cell, -kToCellEdge) : AddMark("WORM_HOLE_TAIL", cell, kToCellEdge);
+        isHead ? AddMark("WORM_HOLE_HEAD", cell, -toCellEdge) : AddMark("WORM_HOLE_TAIL", cell, toCellEdge);
 }
 
 ZEraseWormHoleView* ZEraseGroundView::GetWormHoleView(ZCoordinate cell) const {

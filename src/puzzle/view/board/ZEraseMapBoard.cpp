@@ -15,7 +15,7 @@
 namespace game {
 namespace {
 
-constexpr float kPageDistance = ZEraseDefine::mapWidthInPixel + ZEraseDefine::GRID_MAP_GAP;
+constexpr float pageDistance = ZEraseDefine::mapWidthInPixel + ZEraseDefine::GRID_MAP_GAP;
 
 void PlayPageSound() {
     ZEventManager::Instance().Send(GameEvents::PlaySound::Create("m_multiple_page", 1, {}, false));
@@ -118,13 +118,13 @@ void ZEraseMapBoard::SetCurrentPage(int page) {
 
 // By the scale that the content really has, which contentScale is only on a screen of 1080 by 1920.
 float ZEraseMapBoard::PageStep() const {
-    return _content->LocalScale().x * kPageDistance;
+    return _content->LocalScale().x * pageDistance;
 }
 
 void ZEraseMapBoard::MoveToPage(int page, std::function<void()> callback) {
     if (page == _currentPage) return;
     const ZEraseMapGrid& next = *_mapGrids.at(page);
-    currentMapGrid().transform->SetLocalPosition({-kPageDistance, 0, 0});
+    currentMapGrid().transform->SetLocalPosition({-pageDistance, 0, 0});
     next.transform->SetLocalPosition({});
     next.sceneObject->SetActive(true);
     _currentPage = page;
@@ -139,7 +139,7 @@ void ZEraseMapBoard::Wander(std::function<void()> callback) {
     const int pages = int(_mapGrids.size());
     for (int page = 0; page < pages; ++page) {
         _mapGrids[page]->sceneObject->SetActive(true);
-        _mapGrids[page]->transform->SetLocalPosition({page * kPageDistance, 0, 0});
+        _mapGrids[page]->transform->SetLocalPosition({page * pageDistance, 0, 0});
     }
     _isMoving = true;
     engine::Sequence::Make()
@@ -189,10 +189,10 @@ Vector3 ZEraseMapBoard::World2Local(Vector3 world) const {
 }
 
 bool ZEraseMapBoard::IsWorldPosOnBoard(Vector3 world) const {
-    constexpr float kRounding = 0.01f;
+    constexpr float rounding = 0.01f;
     const Vector3 at = World2Local(world);
     const Vector2 centre = GetMapBoardCenter();
-    return std::abs(at.x - centre.x) <= centre.x + kRounding && std::abs(at.y - centre.y) <= centre.y + kRounding;
+    return std::abs(at.x - centre.x) <= centre.x + rounding && std::abs(at.y - centre.y) <= centre.y + rounding;
 }
 
 std::array<Vector3, 4> ZEraseMapBoard::GetMapBoardRect() const {

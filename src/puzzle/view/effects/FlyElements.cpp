@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-constexpr int kFlyingOrder = 1000;
+constexpr int flyingOrder = 1000;
 
 int TowelColorOf(const ZEraseElement& towel) {
     return std::clamp(towel.GetCommonValue(ZEraseElement::CommonIntKey::COLOR), 1, 6);
@@ -48,7 +48,7 @@ void ZEraseFlyElement::SetElement(const ZEraseElement& piece) {
     const int order = ZEraseDefine::ElementLayerToOrder(ZElementLayer::OBJECT, false, ZElementGroup::NONE);
     SetSortingOrder(ZEraseDefine::ORDER_LAYER_ELEMENT, order + ZEraseDefine::GetTowelColors()[TowelColorOf(piece) - 1]);
     engine::Timer::Schedule(_leavesCake, 0.15f,
-                            [this] { SetSortingOrder(ZEraseDefine::ORDER_LAYER_GAME_UI, kFlyingOrder); });
+                            [this] { SetSortingOrder(ZEraseDefine::ORDER_LAYER_GAME_UI, flyingOrder); });
 }
 
 void ZEraseFlyElement::SetCurrencyElement(const ZEraseElement& piece) {
@@ -57,7 +57,7 @@ void ZEraseFlyElement::SetCurrencyElement(const ZEraseElement& piece) {
 
 void ZEraseFlyElement::Show(engine::Sprite* sprite) {
     _leavesCake.Cancel();
-    SetSortingOrder(ZEraseDefine::ORDER_LAYER_GAME_UI, kFlyingOrder);
+    SetSortingOrder(ZEraseDefine::ORDER_LAYER_GAME_UI, flyingOrder);
     for (engine::SpriteRenderer* icon : {mainIcon, shadowIcon}) {
         if (icon) icon->SetSprite(sprite);
     }
@@ -127,7 +127,7 @@ void ZEraseFlyCollection1Element::SetNormalElement(ZEraseElement& piece) {
     Recycle();
     view = ZEraseElementPool::Instance().GetElement(std::string(engine::EnumName(piece.name())), transform);
     if (!view) return;
-    view->SetSortingOrder(ZEraseDefine::ORDER_LAYER_EFFECT, kFlyingOrder);
+    view->SetSortingOrder(ZEraseDefine::ORDER_LAYER_EFFECT, flyingOrder);
     view->PlayCollectAnim();
 }
 

@@ -33,7 +33,7 @@ void ZEraseBaseView::CopyMaterials() {
 
 void ZEraseBaseView::SetAlpha(float alpha) {
     static const int colour = engine::Shader::PropertyId("_Color"), tint = engine::Shader::PropertyId("_TintColor");
-    constexpr float kDimmed = 2.0f / 3;
+    constexpr float dimmed = 2.0f / 3;
 
     const bool wasFaded = std::exchange(_isFaded, alpha < 0.98f);
     if (!_isFaded && !wasFaded) return;
@@ -49,7 +49,7 @@ void ZEraseBaseView::SetAlpha(float alpha) {
             if (!copy) continue;
             const bool hasColour = !copy->shader || copy->Has(colour);
             if (!hasColour && !copy->Has(tint)) continue;
-            copy->values.Set(hasColour ? colour : tint, Colour{kDimmed, kDimmed, kDimmed, alpha});
+            copy->values.Set(hasColour ? colour : tint, Colour{dimmed, dimmed, dimmed, alpha});
         }
         renderer->sharedMaterials.assign(copies.begin(), copies.end());
     }

@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-constexpr float kCurtainTile = ZEraseDefine::CELL_SIZE;
+constexpr float curtainTile = ZEraseDefine::CELL_SIZE;
 
 // The kinds that have a sign of their own; all others take the first's.
 size_t SignOf(ZElementName awaited) {
@@ -117,7 +117,7 @@ void ZEraseCurtainElementView::SetCurtainSize() {
             Transform* tile = AddPart(tiles[row][third(x, width)]);
             if (!tile) continue;
             const Vector3 drawn = tile->LocalPosition();  // its author may have laid the nine out side by side
-            tile->SetLocalPosition({x * kCurtainTile, row == 0 ? drawn.y : y * kCurtainTile, drawn.z});
+            tile->SetLocalPosition({x * curtainTile, row == 0 ? drawn.y : y * curtainTile, drawn.z});
         }
     }
 }
@@ -130,17 +130,17 @@ void ZEraseCurtainElementView::SetCurtainRope() {
     _rope = rope ? rope->sceneObject->Get<ZEraseCurtainRopeAnim>() : nullptr;
     if (!_rope) return;
     const Vector3 drawn = rope->LocalPosition();
-    rope->SetLocalPosition({drawn.x + kCurtainTile / 2 * (width - 1), drawn.y + kCurtainTile * (height - 1) + 16, 0});
+    rope->SetLocalPosition({drawn.x + curtainTile / 2 * (width - 1), drawn.y + curtainTile * (height - 1) + 16, 0});
     _rope->Init(Curtain());
 }
 
 void ZEraseCurtainElementView::SetMaskPos() {
-    if (mask) mask->SetLocalPosition({380, kCurtainTile * Curtain().height() + 385, 0});
+    if (mask) mask->SetLocalPosition({380, curtainTile * Curtain().height() + 385, 0});
 }
 
 void ZEraseCurtainElementView::SetFlyToCurtainPos(const ZEraseCurtainElement& curtain) {
     const Vector2 within{Curtain().width() - 1.0f, Curtain().height() - 1.5f};
-    _flyToPos = engine::ToVector3(curtain.coordinate().ToMapPosition() + within * (kCurtainTile / 2));
+    _flyToPos = engine::ToVector3(curtain.coordinate().ToMapPosition() + within * (curtainTile / 2));
 }
 
 void ZEraseCurtainElementView::OnEnabled() {
@@ -189,7 +189,7 @@ void ZEraseCurtainElementView::CheckTargetErase(ZEraseCurtainElement& curtain, i
 void ZEraseCurtainElementView::CurtainBrokenEvent(ZEraseCurtainElement& curtain) {
     const Weak<ZEraseCurtainElementView> self = this;
     const Ref<ZEraseCurtainElement> broken = &curtain;
-    const float top = kCurtainTile * Curtain().height();
+    const float top = curtainTile * Curtain().height();
     const Ref<engine::Tween> rise =
         root() ? engine::TransformTween::MoveLocalAxis(*root(), engine::Axis::Y, top, 0.8f) : nullptr;
     engine::Sequence::Make()
@@ -217,7 +217,7 @@ void ZEraseCurtainElementView::BreakRope() {
 
 // So that it rises out of sight, and not over the cells above.
 void ZEraseCurtainElementView::ClipToCells() {
-    const auto worldY = [this](float rows) { return transform->ToWorld({0, (rows - 0.5f) * kCurtainTile, 0}).y; };
+    const auto worldY = [this](float rows) { return transform->ToWorld({0, (rows - 0.5f) * curtainTile, 0}).y; };
     const float bottom = worldY(0), height = worldY(Curtain().height()) - bottom;
     if (!root() || height <= 0) return;
     engine::Properties clip;

@@ -49,7 +49,7 @@ void BasePopupAnimation::StartClock(IPopupView& popupView, float duration) {
 }
 
 void BasePopupAnimation::StopClock() {
-    if (const Ref<engine::Tween> clock = std::exchange(_clock, nullptr)) clock->Kill();
+    Kill(_clock);
 }
 
 void BasePopupAnimation::StopAnimation() {

@@ -91,7 +91,7 @@ void GameButton::ScaleTo(float factor) {
 
 void GameButton::ResetButton() {
     initCocheScale();
-    if (_scaling) std::exchange(_scaling, nullptr)->Kill();
+    Kill(_scaling);
     transform->SetLocalScale(*_restScale * UpTo);
 }
 

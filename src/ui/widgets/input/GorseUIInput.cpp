@@ -7,16 +7,14 @@
 #include "engine/scene/World.h"
 #include "engine/text/Text.h"
 #include "engine/time/Clock.h"
-#include "engine/widgets/controls/InputField.h"
 #include "engine/widgets/controls/KeyNavigation.h"
 #include "platform/android/AndroidKeyboard.h"
-
-#include <unicode/utf16.h>
 
 namespace game {
 
 using engine::Clock;
 using engine::FromUtf16;
+using engine::Halves;
 using engine::Input;
 using engine::Key;
 using engine::ToUtf16;
@@ -30,17 +28,6 @@ constexpr double caretBlinkSeconds = 0.5;
 bool IsOnPhone() {
     using engine::Application, engine::Platform;
     return Application::platform == Platform::Android || Application::platform == Platform::IPhone;
-}
-
-// A filter or a limit may have taken one half of a pair.
-std::string WithoutHalves(std::u16string_view units) {
-    std::u16string whole;
-    for (size_t i = 0; i < units.size(); ++i) {
-        const bool beginsPair = U16_IS_LEAD(units[i]) && i + 1 < units.size() && U16_IS_TRAIL(units[i + 1]);
-        if (beginsPair) whole += units[i++];
-        if (beginsPair || !U16_IS_SURROGATE(units[i])) whole += units[i];
-    }
-    return FromUtf16(whole);
 }
 
 }  // namespace
@@ -105,23 +92,15 @@ int GorseUIInput::Validate(std::string_view soFar, int place, int character) con
                      static_cast<char16_t>(character));
 }
 
-// Appends what the filter lets through, until there are `most` units.
 void GorseUIInput::Accept(std::u16string& accepted, std::u16string_view units, size_t most) const {
-    const OnValidate filter = onValidate;
     const auto rule = static_cast<engine::CharacterRule>(Enabled() ? validation : Validation::None);
-    for (char16_t unit : units) {
-        if (accepted.size() >= most) return;
-        const int place = static_cast<int>(accepted.size());
-        unit = filter ? static_cast<char16_t>(filter(FromUtf16(accepted), place, unit))
-                      : ApplyRule(rule, accepted, place, unit);
-        if (unit != 0) accepted += unit;
-    }
+    engine::Accept(accepted, units, most, rule, onValidate);
 }
 
 std::string GorseUIInput::Validate(std::string_view newText) const {
     std::u16string accepted;
     Accept(accepted, ToUtf16(newText), characterLimit > 0 ? characterLimit : accepted.npos);
-    return WithoutHalves(accepted);
+    return FromUtf16(accepted, Halves::LeftOut);
 }
 
 void GorseUIInput::Insert(std::string_view inserted) {
@@ -134,15 +113,15 @@ void GorseUIInput::Insert(std::string_view inserted) {
             Accept(left, {&unit, 1}, room);
         } else if (!erasesSelection && !left.empty()) {
             left.pop_back();
-            left = ToUtf16(WithoutHalves(left));
+            left = ToUtf16(FromUtf16(left, Halves::LeftOut));
         }
         erasesSelection = false;
     }
 
-    left = ToUtf16(WithoutHalves(left));
+    left = ToUtf16(FromUtf16(left, Halves::LeftOut));
     _selectionStart = _selectionEnd = static_cast<int>(left.size());
     Accept(left, right, left.npos);
-    mValue = WithoutHalves(left);
+    mValue = FromUtf16(left, Halves::LeftOut);
     _valueWasSet = true;
     UpdateLabel();
     NotifyChange();

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "collections/ResetAtEnd.h"
-#include "engine/input/Input.h"
-#include "engine/widgets/Label.h"
-#include "engine/widgets/controls/WiredCall.h"
+#include "engine/widgets/controls/InputField.h"
 #include "engine/widgets/pictures/TextureWidget.h"
 #include "foundation/Engine.h"
 
@@ -38,8 +36,7 @@ public:
     enum class OnReturnKey { Default, Submit, NewLine };
     BOOST_DESCRIBE_NESTED_ENUM(OnReturnKey, Default, Submit, NewLine)
 
-    // From the text so far, the place and a unit to the unit that stands there, or 0.
-    using OnValidate = std::function<int(std::string, int, int)>;
+    using OnValidate = engine::CharacterFilter;
 
     // What is set is validated and cut. Only a real change raises onChange, and none inside any field's events.
     std::string value();

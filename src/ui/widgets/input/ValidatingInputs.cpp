@@ -21,7 +21,7 @@ void ValidatingInput::ChangeValidator(std::string_view newType) {
 }
 
 template <class Field>
-void ValidatingInput::Watch(Field& field, GorseUIInput::OnValidate& filter) {
+void ValidatingInput::Watch(Field& field, engine::CharacterFilter& filter) {
     constexpr int largestLimit = 100'000;
     const Ref<IInputValidator> judge(&validator());
     field.characterLimit = judge->maxChar() <= largestLimit ? judge->maxChar() : 0;

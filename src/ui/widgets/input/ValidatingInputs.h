@@ -47,7 +47,7 @@ protected:
 
     // For the start: the field's limit follows the validator, and its events reach this.
     template <class Field>
-    void Watch(Field& field, GorseUIInput::OnValidate& filter);
+    void Watch(Field& field, engine::CharacterFilter& filter);
 
 private:
     void OnFieldChanged();

@@ -19,7 +19,7 @@
 namespace game {
 namespace {
 
-constexpr float kLastCoinsSeconds = 0.8f;
+constexpr float lastCoinsSeconds = 0.8f;
 
 // Above the middle of the way, and at least in the screen's upper quarter.
 Vector3 TopOfArc(Vector3 start, Vector3 end) {
@@ -163,12 +163,12 @@ void ZM3GameSuccessDialog::Finish(Action callback) {
     _callback = std::move(callback);
     if (IsMultiplied()) return void(StartRoutine(MultiplyCoins()));
     if (_flyingIcons.empty()) return CloseAndCallback();
-    BehaviourExt::Delay(*this, kLastCoinsSeconds, [this] { CloseAndCallback(); });
+    BehaviourExt::Delay(*this, lastCoinsSeconds, [this] { CloseAndCallback(); });
 }
 
 engine::Routine ZM3GameSuccessDialog::MultiplyCoins() {
     const double factor = _mapController->eraseRuntime().glodMultiply;
-    co_await engine::Seconds(kLastCoinsSeconds);
+    co_await engine::Seconds(lastCoinsSeconds);
     ZPredefinedAnim::PlayAudio("m_coin_pass_2");
     co_await engine::Seconds(1);
 
