@@ -37,12 +37,8 @@ void PayRecords::PublishDrafts() {
     DropDrafts();
 }
 
-const IMeta* PayRecords::FindDraft(std::string_view id) const {
-    return TableLoadScope::IsOnThisThread() ? _drafts[id] : nullptr;
-}
-
 const IMeta* PayRecords::Find(std::string_view id) const {
-    if (const IMeta* draft = FindDraft(id)) return draft;
+    if (const IMeta* draft = TableLoadScope::IsOnThisThread() ? _drafts[id] : nullptr) return draft;
     const std::lock_guard lock(_mutex);
     return _records[id];
 }

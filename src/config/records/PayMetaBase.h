@@ -17,7 +17,6 @@ public:
              const MetaRow& row);
 
     const IMeta* Find(std::string_view id) const;
-    const IMeta* FindDraft(std::string_view id) const;
     const IMeta* FindOrLog(std::string_view id, const std::type_info& recordClass) const;
     std::vector<const IMeta*> All() const;
 
