@@ -30,7 +30,7 @@ TEST_F(ChatScriptsTest, ScriptsBuildMessagesAndShareTheCachesLines) {
             @ChatCache::GetAllianceHelpList = Pleas;
             List@ all = cache.GetChatListByType(2, ChatAllianceShowType::All);
             ChatVO@ line = all[1];
-            Check(all.Count() == 2 && line.Src_msg() == "hi" && line.typeid_ == 2);
+            Check(all.Count() == 2 && line.Src_msg() == "hi" && line.typeid == 2);
 
             cache.GetChatListByType(2, ChatAllianceShowType::Nomal).Clear();
             Check(cache.GetChatVOByUid(0) is null);

@@ -59,6 +59,8 @@ TEST_F(ScriptContainersTest, RecordsAreFoundByWhatTheyHold) {
         ZCoordinate@ cell = ZCoordinate(2, 3);
         List path = {ZCoordinate(1, 3), cell, Vector2Int(4, 5)};
         Check(path.IndexOf(ZCoordinate(2, 3)) == 1 && path.Contains(Vector2Int(4, 5)) && !path.Contains(Vector2Int(5, 4)));
+        array<ZCoordinate@> cells = {null, cell};
+        Check(cells.find(ZCoordinate(2, 3)) == 1);
 
         Map seen = {{cell, "a"}};
         ILDictionary marks;

@@ -316,7 +316,8 @@ TEST(BindingTest, DefaultsReferencesAndTypeArguments) {
             void Grow() { AddSize(own); this.AddSize(own, 2); }
             string Greet(const string&in who, int times) override { return "<" + Base::Town::Store::Greet(who, times); }
             void Price(Town::Building::Cost@ cost, List@ extras) override { cost.gold++; extras.Add(3); @kept = cost; }
-        })";
+        }
+        Kiosk@ first = Store::Produce<Town::Kiosk>();)";
     const char* cases[] = {
         "Store s(1, 2), t(4); Check(s.size == 3 && t.size == 4 && s.Greet() == 'you1' && s.Greet('me') == 'me1');",
         "Kiosk k; Store@ s = k; Check(k.size == 48 && k.Greet() == '<you1' && s.Greet('me') == '<me1');",
@@ -328,7 +329,8 @@ TEST(BindingTest, DefaultsReferencesAndTypeArguments) {
          "== 1);"),
         ("List l = {3}; Store::Fill(l); Store s; Store::Fill(s.queue); Check(join(l, '') + join(s.queue, '') == "
          "'13515');"),
-        "Check(Store::Produce<Town::Kiosk>().own == 1 && Store::Produce<Town::Wall>(1).Kind() == 'wall');",
+        "Check(first.own == 1 && Store::Produce<Town::Kiosk>() !is first && Store::Produce<Town::Wall>(1).Kind() == "
+        "'wall');",
         ("Check(Store::Is<Town::Kiosk>(Kiosk()) && Store::Is<Town::Store>(Kiosk()) && "
          "!Store::Is<Town::Kiosk>(Store()));"),
         ("Store s; for (s.size = 0; s.size < 3; s.size++) if (s.size > 0) ++Building::count; else Building::count = 7; "

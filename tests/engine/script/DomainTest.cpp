@@ -506,7 +506,24 @@ TEST_F(DomainTest, FirstValuesFindWhatTheyUseWhereverItIsDeclared) {
         }
         Menu menu;
         array<Row> rows(3);
-        bool IsFilled() { return panel.height == 1 && rows[2].label == "main"; })";
+        bool IsFilled() { return panel.height == 1 && rows[2].label == "main"; }
+
+        class Page {
+            string name;
+            Getter@ next;
+            Page(const string&in given, Getter@ to) {
+                name = given;
+                @next = to;
+                known.insertLast(given);
+            }
+            int Open() { return 0; }
+        }
+        string start = Start();
+        string Start() { return home.name; }
+        Page news("news", function() { return home.Open(); });
+        Page home("home", function() { return news.Open(); });
+        array<string> known;
+        bool IsInOrder() { return start == "home" && known[0] == "news" && known[1] == "home"; })";
     for (size_t i = 0; i < std::size(values); ++i) text += fmt::format("\nconst int value{} = {};", i, values[i]);
     const std::map<std::string, std::string> files = {{"A.as", text}, {"B.as", "array<int> later = {7};"}};
     domain.Load(support::ScriptPackage(files));
@@ -520,6 +537,7 @@ TEST_F(DomainTest, FirstValuesFindWhatTheyUseWhereverItIsDeclared) {
         }
         EXPECT_EQ(support::CallScript(*each, "HaveMet"), Value(true));
         EXPECT_EQ(support::CallScript(*each, "IsFilled"), Value(true));
+        EXPECT_EQ(support::CallScript(*each, "IsInOrder"), Value(true));
     }
 }
 

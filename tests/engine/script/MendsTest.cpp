@@ -57,6 +57,9 @@ bool Holds(const std::string& statements) {
                 int get_gold() const { return gold * 2; }
                 int get_depth() const { return 0; }
                 void set_food(int to) { food = to * 2; }
+                int tax;
+                int get_tax() const property { return tax; }
+                void set_tax(int to) property { this.tax = to * 2; }
                 int walls() { return size; }
                 void set_walls(int to) { size = to; }
                 int Rank() { return 1; }
@@ -66,14 +69,16 @@ bool Holds(const std::string& statements) {
             class City : Town {
                 void Feed() { food = 3; this.food = food; }
                 int Rich() { return gold; }
+                bool IsRicherThan(Town@ other) { return gold > other.gold; }
                 void Found() { @mayor = Hero(); years.insertLast(7); }
                 bool IsLed() const { return mayor !is null; }
             }
             class Port : Town {
                 void set_food(int to) override { Town::set_food(to + 1); }
                 void Land() { food = 3; }
+                void Raise() { tax += 2; }
                 int depth = 3;
-                int get_depth() const override { return depth * 2; }
+                int get_depth() const override { return this.depth * 2; }
                 int Draught() const { return depth; }
             }
             enum Right { Read = 1, Write = 2, Both = Read | Write }
@@ -205,9 +210,11 @@ TEST(MendsTest, AllHold) {
         "Town town; Check(town.Whole() == 17 && town.gold == 10 && gems == 5);",
         "Town town; town.food = 2; town.gold = 1; town.set_walls(3); Check(town.food == 4 && town.gold + town.walls() "
         "== 5);",
-        "City city; city.Feed(); Check(city.food == 12 && city.Rich() == 10);",
+        "City city; city.Feed(); Check(city.food == 3 && city.Rich() == 5 && city.gold == 10);",
+        "Town town; City city; Check(!city.IsRicherThan(town) && !city.IsRicherThan(city));",
         "City city; city.Found(); Check(city.IsLed() && city.years.length() == 1);",
-        "Port port; port.Land(); Check(port.food == 8 && port.Draught() == 3 && port.depth == 6);",
+        "Port port; port.Land(); Check(port.food == 3 && port.Draught() == 3 && port.depth == 6);",
+        "Port port; port.tax = 3; Check(port.tax == 6); port.Raise(); Check(port.tax == 16);",
         "Check(int(Right::Both) == 3);",
         "Check(::Wide::Land::Size() == 3);",
         "int64 flags = 5000000005; flags &= ~4; Check(flags == 5000000001);",

@@ -44,13 +44,14 @@ bool CycleSearch::Search() {
     asUINT all = 0, ended = 0, endedBefore = 0;
     do {
         const bool isAlone = Detect(isFull);
+        if (isAlone && _fullSearches > 0) --_fullSearches;  // now, since others may keep off those that follow
         _engine.GetGCStatistics(&all, &endedBefore);
         // Others go on meanwhile: this runs destructors, and one may want a lock that another thread has.
-        _engine.GarbageCollect(asGC_DESTROY_GARBAGE, isFull ? ~0u : std::max(mostExtraSteps, StepsAFrame()));
+        const bool isAtOnce = isFull && !HasOtherThreads();
+        _engine.GarbageCollect(asGC_DESTROY_GARBAGE, isAtOnce ? ~0u : std::max(mostExtraSteps, StepsAFrame()));
         if (!isAlone) return false;
         _engine.GetGCStatistics(&all, &ended);
     } while (--searches > 0 && ended != endedBefore);
-    if (isFull) --_fullSearches;
 
     const uint64_t due = _stepsDue + uint64_t(stepsForNewObject) * (std::max(all, _objects) - _objects);
     _stepsDue = static_cast<asUINT>(std::min<uint64_t>(due, uint64_t(stepsForNewObject) * all));

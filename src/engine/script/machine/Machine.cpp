@@ -1,5 +1,6 @@
 #include "engine/script/machine/Machine.h"
 
+#include "engine/core/Log.h"
 #include "engine/script/Adaptor.h"
 #include "engine/script/Domain.h"
 #include "engine/script/machine/Inside.h"
@@ -64,6 +65,13 @@ void AppendTrace(std::string& trace, asIScriptContext& context) {
                                     : 0;
         if (file) trace += fmt::format("at {} ({}:{})\n", AsWritten(function->GetDeclaration(true, true)), file, line);
     }
+}
+
+ScriptError ErrorOf(asIScriptContext& failed) {
+    const bool stopped = failed.GetState() == asEXECUTION_ABORTED;
+    std::string trace;
+    AppendTrace(trace, failed);
+    return ScriptError(stopped ? "the script was stopped" : failed.GetExceptionString(), trace + Machine::StackTrace());
 }
 
 std::string DeclarationsOf(const asITypeInfo& type, std::string_view methodName) {
@@ -501,15 +509,14 @@ std::string Machine::StackTrace() {
     return Run::Trace();
 }
 
-ScriptError Machine::ErrorOf(asIScriptContext& failed) {
-    const bool stopped = failed.GetState() == asEXECUTION_ABORTED;
-    std::string trace;
-    AppendTrace(trace, failed);
-    return ScriptError(stopped ? "the script was stopped" : failed.GetExceptionString(), trace + StackTrace());
-}
-
 void Machine::PassOn(asIScriptContext& failed) {
     Run::PassOn(ErrorOf(failed), *asGetActiveContext());
+}
+
+void Machine::LogFailure(asIScriptContext& failed) {
+    const ScriptError error = ErrorOf(failed);
+    if (error.what() == std::string_view(tooManyNestedCalls)) return PassOn(failed);
+    Log::Unhandled(error);
 }
 
 Object& Machine::Attach(asIScriptObject& object, const std::function<ScriptLink*()>& makeAdaptor) {

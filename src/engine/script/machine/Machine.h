@@ -79,10 +79,10 @@ public:
     static bool TooDeep();  // whether Call refuses any call, since those around it have gone too deep
     static std::string StackTrace();
 
-    // For a native function that has run script code in a context of its own: its exception, which PassOn hands on to
-    // the caller.
-    static ScriptError ErrorOf(asIScriptContext& failed);
+    // For a native function that has run script code in a context of its own: PassOn hands its exception on to the
+    // caller. LogFailure does so only where calls have gone too deep, since endless recursion must end as a whole.
     static void PassOn(asIScriptContext& failed);
+    static void LogFailure(asIScriptContext& failed);
 
     static void StopAll() { ContextPool::StopAll(); }  // see Domain::StopScripts
 

@@ -90,9 +90,11 @@ void Program::LoadCode(std::string_view bases) {
 }
 
 void Program::Start() {
+    {
+        const std::lock_guard lock(TheStarted().mutex);
+        TheStarted().programs.push_back(this);  // first values may ask for classes by their names
+    }
     _machine.Check(_module->ResetGlobalVars());
-    const std::lock_guard lock(TheStarted().mutex);
-    TheStarted().programs.push_back(this);
 }
 
 boost::container::small_vector<Program*, 4> Program::Running() {

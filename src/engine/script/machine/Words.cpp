@@ -106,8 +106,8 @@ bool Words::HasBase(std::string_view fullName) const {
 
 std::string Words::Spell(std::string_view name) const {
     // C++ has forced an underscore on these.
-    static constexpr std::string_view escaped[] = {"typename_",  "template_", "operator_",
-                                                   "namespace_", "new_",      "delete_"};
+    static constexpr std::string_view escaped[] = {"typename_",  "typeid_", "template_", "operator_",
+                                                   "namespace_", "new_",    "delete_"};
     if (std::ranges::count(escaped, name) > 0) name.remove_suffix(1);
 
     std::string word(name);

@@ -110,25 +110,6 @@ void Sort(Array& array, asIScriptFunction* less, asUINT start, asUINT count) {
     SortBy(array, start, std::min(count, array.GetSize() - start), isLess, Machine::PassOn);
 }
 
-// Keeps the objects of an array of handles alive: a comparison may take them out of it.
-class Held {
-public:
-    explicit Held(Array& array) : _type(array.GetArrayObjectType()->GetSubType()) {
-        if (!(array.GetElementTypeId() & asTYPEID_OBJHANDLE)) return;
-        void* const* first = static_cast<void**>(array.GetBuffer());
-        _objects.assign(first, first + array.GetSize());
-        for (void* object : _objects) _type->GetEngine()->AddRefScriptObject(object, _type);
-    }
-    ~Held() {
-        for (void* object : _objects) _type->GetEngine()->ReleaseScriptObject(object, _type);
-    }
-    Held(const Held&) = delete;
-
-private:
-    const asITypeInfo* const _type;
-    std::vector<void*> _objects;
-};
-
 // Objects by their opCmp, null first; what that throws is only logged. The add-on sorts the rest, and says where there
 // is no opCmp.
 void SortByOrder(Array& array, asUINT start, asUINT count, bool isAscending) {
@@ -141,19 +122,23 @@ void SortByOrder(Array& array, asUINT start, asUINT count, bool isAscending) {
     if (!opCmp) return isAscending ? array.SortAsc(start, count) : array.SortDesc(start, count);
     if (count < 2) return;
 
-    const Held held(array);
+    const asITypeInfo* type = array.GetArrayObjectType()->GetSubType();
+    asIScriptEngine& engine = *type->GetEngine();
+    const bool isHandle = array.GetElementTypeId() & asTYPEID_OBJHANDLE;
     void* const* objects = static_cast<void**>(array.GetBuffer());
     const auto isLess = [&](asIScriptContext& context, asUINT a, asUINT b) -> std::optional<bool> {
         void* first = objects[isAscending ? a : b];
         void* second = objects[isAscending ? b : a];
         if (!first || !second) return !first && second;
-        if (context.Prepare(opCmp) < 0 || context.SetObject(first) < 0 || context.SetArgObject(0, second) < 0 ||
-            context.Execute() != asEXECUTION_FINISHED) {
-            return std::nullopt;
-        }
-        return static_cast<int>(context.GetReturnDWord()) < 0;
+        void* const held = isHandle ? second : nullptr;  // the comparison may take it out of the array
+        engine.AddRefScriptObject(held, type);
+        const bool hasFinished = context.Prepare(opCmp) >= 0 && context.SetObject(first) >= 0 &&
+                                 context.SetArgObject(0, second) >= 0 && context.Execute() == asEXECUTION_FINISHED;
+        const bool isFirst = hasFinished && static_cast<int>(context.GetReturnDWord()) < 0;
+        engine.ReleaseScriptObject(held, type);
+        return hasFinished ? std::optional(isFirst) : std::nullopt;
     };
-    SortBy(array, start, count, isLess, [](asIScriptContext& failed) { Log::Unhandled(Machine::ErrorOf(failed)); });
+    SortBy(array, start, count, isLess, Machine::LogFailure);
 }
 
 void* Element(Array& array, asUINT index) {
@@ -260,7 +245,7 @@ void AddReading(Registrar& add) {
     add.Guard<Use::Read>("int find(uint startAt, const T&in if_handle_then_const value) const",
                          [](Array& a, asUINT start, void* value) { return a.Find(start, value); });
     add.Guard<Use::Read>("bool opEquals(const array<T>&in) const",
-                         [](Array& a, Array& b) { return WithOther(a, b, [&] { const Held held(b); return a == b; }); });
+                         [](Array& a, const Array& b) { return WithOther(a, b, [&] { return a == b; }); });
 }
 
 void AddChanging(Registrar& add) {

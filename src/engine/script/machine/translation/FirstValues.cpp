@@ -35,7 +35,10 @@ public:
     // other have a second number alike, in which only what they need at once counts: a function that is named there, as
     // a handler is, may be for later.
     std::vector<std::pair<int, int>> Ranks() {
-        const std::vector<int> first = RanksIn(_uses), second = RanksIn(_needs);
+        const std::vector<int> first = RanksIn(_uses);
+        // What lies outside of a circle has no say in its order.
+        remove_edge_if([&](auto need) { return first[source(need, _needs)] != first[target(need, _needs)]; }, _needs);
+        const std::vector<int> second = RanksIn(_needs);
         std::vector<std::pair<int, int>> ranks(first.size());
         std::ranges::transform(first, second, ranks.begin(), [](int a, int b) { return std::pair(a, b); });
         return ranks;
@@ -85,7 +88,7 @@ private:
         if (function && AddUse(user, function, atOnce).second) _unread.push_back(function);
     }
 
-    // Its objects may end there, and an array also makes, finds and sorts its elements.
+    // Its objects may end there, and an array also makes, copies, finds and sorts its elements.
     void Use(size_t user, const asITypeInfo& type) {
         const auto [place, isNew] = AddUse(user, &type, /*atOnce=*/true);
         if (!isNew) return;
@@ -99,8 +102,10 @@ private:
             if (!element) continue;
             Use(place, *element);
             Use(place, _engine.GetFunctionById(element->GetDefaultMaker()), /*atOnce=*/true);
-            for (const char* comparison : {"opEquals", "opCmp"}) {
-                Use(place, element->GetMethodByName(comparison, true), /*atOnce=*/true);
+            for (asUINT method = 0; method < element->GetMethodCount(); ++method) {
+                const asIScriptFunction* function = element->GetMethodByIndex(method, true);
+                const std::string_view name = function->GetName();
+                if (name == "opEquals" || name == "opCmp" || name == "opAssign") Use(place, function, /*atOnce=*/true);
             }
         }
     }
