@@ -84,6 +84,7 @@ protected:
     virtual void OnItemClick(IItemRenderer& renderer) { SelectIndex(renderer.index(), true); }
     virtual bool IsAreaActive() const = 0;
 
+    void OnCreated() override { _initDone = _initDone && _itemFactory; }  // not in a copy of one that has begun
     void OnEnabled() override;
     void OnDisabled() override;
     void OnDestroyed() override;

@@ -49,7 +49,10 @@ void CircleListComponent::ReRotation() {
 }
 
 void WrapContentListComponent::Reposition(bool) {
-    if (auto* wrap = ContainerOf<engine::WrapContent>(*this)) wrap->SortBasedOnScrollMovement();
+    auto* wrap = ContainerOf<engine::WrapContent>(*this);
+    if (!wrap) return;
+    wrap->SortBasedOnScrollMovement();
+    if (scrollView && scrollView->GetPanel()->clipOffset != Vector2()) wrap->Wrap();  // it has been turned
 }
 
 void WrapContentListComponent::WrapContent() {

@@ -1,3 +1,4 @@
+#include "engine/tween/TransformTween.h"
 #include "engine/widgets/layout/Grid.h"
 #include "ui/lists/Containers.h"
 #include "ui/lists/ListLayouts.h"
@@ -399,6 +400,41 @@ TEST_F(BaseListTest, AListInAListTakesTheDragsAlongItself) {
     player.Down(Pixel(0, 400), 1);
     Pull({0, -200}, {0, 100});
     EXPECT_NEAR(PlaceOf("outer").y - before, 100, 60) << "though a finger rests on the other list";
+}
+
+TEST_F(BaseListTest, SlidesIntoAViewThatNobodyHasMoved) {
+    auto& list = Column();
+    list.set_data(Numbers(6));
+    list.transform->SetLocalPosition({0, -450, 0});
+    engine::TransformTween::MoveLocalAxis(*list.transform, engine::Axis::Y, 150, 0.3f);
+    StepSeconds(1);
+    EXPECT_NEAR(PlaceOf("view").y, 0, 0.01);
+}
+
+TEST_F(BaseListTest, AViewThatShrinksStillShowsItsRow) {
+    auto& list = Column();
+    list.set_data(Numbers(1));
+    StepFrames(3);
+    list.scrollView->GetPanel()->SetRect(0, 0, 300, 100);
+    StepSeconds(1);
+    EXPECT_NEAR(PlaceOf("view").y, -150, 0.1);
+}
+
+TEST_F(BaseListTest, AWheelIsFullThoughItWasTurnedBeforeItsNumberOfEntriesChanges) {
+    ShowView(R"({"name": "list", "position": [0, 150, 0], "components": [{"type": "WrapContent", "itemSize": 100},
+        {"type": "WrapContentListComponent", "scrollView": "view", "itemTemplate": "row"}]})");
+    auto& list = Wired<WrapContentListComponent>("view/list");
+    const auto isSeen = [&](const Transform* row) {
+        return std::abs(row->LocalPosition().y + 150 + PlaceOf("view").y) < 200;
+    };
+    for (const int turns : {60, -62}) {
+        list.set_data(Numbers(31));
+        StepFrames(3);
+        for (int i = 0; i < std::abs(turns); ++i) list.scrollView->MoveRelative({0, turns > 0 ? 90.0f : -90.0f, 0});
+        list.set_data(Numbers(28));
+        StepFrames(3);
+        EXPECT_GE(std::ranges::count_if(list.transform->Children(), isSeen), 4) << turns;
+    }
 }
 
 TEST_F(BaseListTest, ContainersPlaceTheirChildren) {

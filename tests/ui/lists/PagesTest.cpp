@@ -160,6 +160,18 @@ TEST_F(PagesTest, PagesOfVaryingSizeKeepOffTheirSpacers) {
     EXPECT_EQ(RowAt(list, 3).refreshes, refreshes);
 }
 
+TEST_F(PagesTest, NewDataLeaveAnEasyPageWhereItsListWasMoved) {
+    ShowPages(onGrid, R"({"type": "EasyPage", "_scrollView": "view", "_listComp": "view/list", "_grid": "view/list"})");
+    auto& list = Wired<GridListComponent>("view/list");
+    list.set_data(Numbers(5));
+    StepFrames(3);
+    list.MoveToIndex(3);
+    StepSeconds(2);
+    list.set_data(Numbers(5));
+    StepSeconds(1);
+    EXPECT_NEAR(PlaceOf("view").x, -1500, 0.1);
+}
+
 TEST_F(PagesTest, AnyDragOfItsListTurnsAnEasyPage) {
     ShowPages(
         onGrid,
@@ -186,6 +198,18 @@ TEST_F(PagesTest, TheReusingGridsPagesTellWhenTheyHaveArrived) {
     StepSeconds(1);
     EXPECT_EQ(PlaceOf("view").x, -20000);
     EXPECT_EQ(Heard(), "0>1 arrived 1>9 9>40 ");
+}
+
+TEST_F(PagesTest, AViewWiderThanItsPagesRestsOnThemThoughItsGridIsToldToo) {
+    ShowPages(
+        R"({"type": "ReuseGridListComponent", "scrollView": "view", "itemTemplate": "row", "cellWidth": 500})",
+        R"({"type": "EasyPageForReuseGridList", "_scrollView": "view", "_listComp": "view/list", "_noticeListComponent": true})");
+    Part<engine::Panel>("view").SetRect(0, 0, 700, 300);
+    Wired<ReuseGridListComponent>("view/list").set_data(Numbers(50));
+    Step();
+    Part<EasyPageForReuseGridList>("view").PageTo(9);
+    StepSeconds(2);
+    EXPECT_NEAR(PlaceOf("view").x, -4500, 0.1);
 }
 
 }  // namespace

@@ -243,13 +243,13 @@ TEST_F(PopupStackTest, HidesByItselfUnlessItHasClosedBefore) {
 TEST_F(PopupStackTest, EachAnimationGoesFromItsStartToRestAndAway) {
     using Look = std::tuple<float, float, float>;  // alpha, scale, y
     const auto all = PopupAnimationType::All;
-    const std::tuple<Ref<BasePopupAnimation>, Look, Look> cases[] = {
-        {ShrinkPopupAnimation::Make(1, PopupAnimationType::OpenOnly), {0.1f, 1.2f, 0}, {0.1f, 1.2f, 0}},
-        {ExpandPopupAnimation::Make(1, all), {1, 0.95f, 0}, {1, 0.1f, 0}},
-        {FlyingPopupAnimation::Make({0, -900, 0}, {}, 1, all), {1, 1, -900}, {1, 1, -900}},
-        {FloatingPopupAnimation::Make(1, all), {0, 1, 0}, {0, 1, 0}},
+    const std::tuple<Ref<BasePopupAnimation>, Look, float, Look> cases[] = {
+        {ShrinkPopupAnimation::Make(1, PopupAnimationType::OpenOnly), {0.1f, 1.2f, 0}, 1, {1, 1.2f, 0}},
+        {ExpandPopupAnimation::Make(1, all), {1, 0.95f, 0}, 1, {1, 0.1f, 0}},
+        {FlyingPopupAnimation::Make({0, -900, 0}, {}, 1, all), {1, 1, -900}, 1, {1, 1, -900}},
+        {FloatingPopupAnimation::Make(1, all), {0, 1, 0}, 0.5f, {1, 1, 0}},
     };
-    for (const auto& [animation, start, away] : cases) {
+    for (const auto& [animation, start, alphaHalfway, away] : cases) {
         TestDialog& a = Dialog("a", animation);
         const auto expectLook = [&](Look look) {
             const Transform& transform = *a.sceneObject()->transform;
@@ -265,7 +265,9 @@ TEST_F(PopupStackTest, EachAnimationGoesFromItsStartToRestAndAway) {
         stack->RemovePopup(&a);
         if (animation->isPlayingReverse()) engine::Clock::scale = 0;  // a dialog closes in a paused game too
         if (animation->isPlayingReverse()) stack->RemovePopup(&a);
-        StepSeconds(0.55f);
+        StepSeconds(0.25f);
+        EXPECT_NEAR(a.mainPanel()->alpha, alphaHalfway, 0.1);
+        StepSeconds(0.3f);
         engine::Clock::scale = 1;
         expectLook(away);
         EXPECT_EQ(Heard(), "a( a+ a- a) ");
@@ -283,6 +285,31 @@ TEST_F(PopupStackTest, EachAnimationGoesFromItsStartToRestAndAway) {
         }
         Heard();
     }
+}
+
+TEST_F(PopupStackTest, ADialogLeavesWithTheAlphaItHadWhicheverAnimationHasFadedIt) {
+    TestDialog& a = Dialog("a");
+    a.mainPanel()->alpha = 0.9f;
+    for (const auto type : {PopupAnimationType::CloseOnly, PopupAnimationType::All}) {
+        a.animation = ShrinkPopupAnimation::Make(0.2f, type);
+        stack->AddPopup(a, animated);
+        StepFrames(2);
+        stack->RemovePopup(&a, true);
+        StepFrames(2);
+    }
+    stack->AddPopup(a, 0);
+    StepFrames(2);
+    EXPECT_EQ(a.mainPanel()->alpha, 0.9f);
+}
+
+TEST_F(PopupStackTest, ADialogClosesThoughItsAnimationIsReplacedMeanwhile) {
+    TestDialog& a = Dialog("a", Fade());
+    stack->AddPopup(a, animated);
+    StepSeconds(0.2f);
+    stack->RemovePopup(&a);
+    a.animation = Fade();
+    StepSeconds(0.2f);
+    EXPECT_EQ(Heard(), "a( a+ a- a) ");
 }
 
 // The hooks themselves add and remove too.

@@ -1,4 +1,5 @@
 #include "engine/core/Random.h"
+#include "engine/scene/World.h"
 #include "ui/lists/ListTest.h"
 #include "ui/lists/ReuseGridListComponent.h"
 
@@ -163,6 +164,17 @@ TEST_F(ReuseGridTest, BeginsAnewAfterDisposalAndHearsEachTouchOnce) {
     EXPECT_EQ(presses, 2);
     EXPECT_NEAR(PlaceOf("view").y, 300, 1);
     ExpectEveryCellInViewBound(list);
+}
+
+TEST_F(ReuseGridTest, ACopyOfOneThatHasBegunShowsRowsOfItsOwn) {
+    Cells(R"("columnLimit": 3)").set_data(Numbers(2));
+    Step();
+    const SceneObject& original = ObjectAt("view/list");
+    engine::World::Copy(original, original.transform->Parent())->name = "copy";
+    auto& copy = Wired<ReuseGridListComponent>("view/copy");
+    copy.set_data(Numbers(3));
+    Step();
+    ExpectEveryCellInViewBound(copy);
 }
 
 TEST_F(ReuseGridTest, TheViewIsLetGoThoughTheRowThatDraggedItIsInThePool) {

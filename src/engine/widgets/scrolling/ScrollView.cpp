@@ -288,8 +288,11 @@ void ScrollView::Coast(float seconds) {
 }
 
 void ScrollView::OnAfterFrame() {
-    const Vector2 size = GetPanel()->ViewSize();
-    if (size != std::exchange(_size, size)) NoteChange();
+    const Vector2 size = GetPanel()->ViewSize(), before = std::exchange(_size, size);
+    if (size != before) {
+        NoteChange();
+        if (before != Vector2() && !_leastFilled) _leastFilled = 0;  // what stood in sight may now lie outside
+    }
     AnswerChange();
 }
 
@@ -339,6 +342,7 @@ float ScrollView::Filled(Vector3 wayThere) const {
 }
 
 bool ScrollView::HasBecomeEmptier() {
+    if (!_leastFilled && GetPanel()->clipOffset == Vector2()) return false;  // a copy begins where another was
     const float filled = Filled();
     if (_leastFilled) _leastFilled = std::max(*_leastFilled, filled);
     return filled == 0 || filled < _leastFilled.value_or(0) - negligibleShare;

@@ -19,9 +19,11 @@ void PageController::Attach(DataListComponent& list, Vector2 cellSize) {
     list.onValidateDataComplete.Add(this, &PageController::OnDataValidated);
 }
 
-// The first data may have taken the view back to its start.
+// The first data may have taken the view back to its start. Later it stays where somebody has put it.
 void PageController::OnDataValidated() {
-    if (maxPage > 0 && (_curPage >= maxPage || !_scrollView->IsMoving()))
+    if (maxPage == 0) return;
+    const bool begins = !std::exchange(_hasBegun, true);
+    if (_curPage >= maxPage || (begins && (_curPage > 0 || _scrollView->resetsAtStart) && !_scrollView->IsMoving()))
         PageTo(std::min(_curPage, maxPage - 1), /*anim=*/false);
 }
 
@@ -45,11 +47,10 @@ void PageController::PageTo(int page, bool anim) {
     }
     if (!turns) return;
     onPageChanged.Raise(_curPage, page);
-    if (_noticeListComponent) {
-        ShowEntry(page);
-        WatchArrival();
-    }
     _curPage = page;
+    if (!_noticeListComponent) return;
+    ShowEntry(page);
+    PageTo(page, anim);  // the list takes the view only to where it sees the entry, which may lie between pages
 }
 
 void PageController::SpringToTarget() {

@@ -45,6 +45,7 @@ private:
     float _across = 0;  // the scroll view's other coordinate
     Vector3 _startPos, _moveTarget;
     bool _turning = false;
+    bool _hasBegun = false;  // its list has shown data
 
     BOOST_DESCRIBE_CLASS(PageController, (Component),
                          (CurrentPage, set_CurrentPage, PageTo, OnPageDragStart, OnPageDragEnd, _scrollView,

@@ -141,6 +141,7 @@ void DefaultPopupFacadeImplement::Deal(Record& record) {
     record.popDepth = _popupDepth += PopupConfig::DEPTH_INCREMENT;
     record.popZ = _popupZ += PopupConfig::Z_INCREAMENT;
     ShiftPanels(*record.view, record.popDepth, record.popZ);
+    record.alpha = main.alpha;
     record.onStack = true;
     object.SetActive(true);
 }
@@ -229,7 +230,9 @@ void DefaultPopupFacadeImplement::Undeal(Record& record) {
         Execute(&BasePopupAction::ExecuteAfterHide, record);
     };
     const auto takeAway = [&] {
-        Live(record.view->mainPanel()).ClearAnchors();
+        engine::Panel& main = Live(record.view->mainPanel());
+        main.ClearAnchors();
+        main.alpha = record.alpha;
         ShiftPanels(*record.view, -record.popDepth, -record.popZ);
         Live(record.view->sceneObject()).SetActive(false);
     };

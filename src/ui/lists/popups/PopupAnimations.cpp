@@ -43,8 +43,8 @@ void BasePopupAnimation::StartAnimation(IPopupView& popupView, float duration, b
 void BasePopupAnimation::StartClock(IPopupView& popupView, float duration) {
     StopClock();
     _clock = engine::Tween::Call(duration, {})->Unscaled();
-    _clock->OnKill([self = Weak(this), view = Weak(&popupView), clock = Weak(_clock)] {
-        if (self && clock && self->_clock == clock.Get()) self.Lock()->AnimationEnds(view.Lock().Get());
+    _clock->OnKill([self = Ref(this), view = Weak(&popupView), clock = Weak(_clock)] {
+        if (clock && self->_clock == clock.Get()) self->AnimationEnds(view.Lock().Get());
     });
 }
 
@@ -65,13 +65,7 @@ void BasePopupAnimation::AnimationEnds(IPopupView* view) {
     if (view) CallIfSet(onAnimationEnds, view, popupParam.Lock().Get());
 }
 
-// A closing, and an opening that was stopped, leave it fainter than it is to be.
-void BasePopupAnimation::BeforeShowView(IPopupView& popupView) {
-    if (std::exchange(_hasFadedIt, false)) Live(popupView.mainPanel()).alpha = 1;
-}
-
 engine::WidgetTween& BasePopupAnimation::Own(engine::WidgetTween* tween, EaseKind ease) {
-    _hasFadedIt |= dynamic_cast<AlphaTween*>(tween) != nullptr;
     tween->ease = ease;
     tween->Sample(0);
     return *_tweens.emplace_back(tween);
@@ -108,7 +102,6 @@ void ShrinkPopupAnimation::StartAnimation(IPopupView& popupView, float duration,
 }
 
 void ShrinkPopupAnimation::BeforeHideView(IPopupView& popupView) {
-    _hasFadedIt = true;
     Live(popupView.mainPanel()).alpha = ORIGIN_ALPHA;
     Live(popupView.sceneObject()).transform->SetLocalScale(Vector3::One() * SHRINK_IN_ORIGIN_SCALE);
 }

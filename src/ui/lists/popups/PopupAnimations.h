@@ -22,7 +22,7 @@ public:
     virtual void StopAnimation();
 
     // In place of an opening or a closing animation.
-    virtual void BeforeShowView(IPopupView& popupView);
+    virtual void BeforeShowView(IPopupView&) {}
     virtual void BeforeHideView(IPopupView&) {}
 
     PopupAnimationType animationType() const { return _type; }
@@ -42,8 +42,6 @@ protected:
     void DropTweens(WhenStopped then);
 
     virtual void AnimationEnds(IPopupView* view);
-
-    bool _hasFadedIt = false;  // since it was last shown without an animation
 
 private:
     void StartClock(IPopupView& popupView, float duration);
