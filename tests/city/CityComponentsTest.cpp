@@ -145,7 +145,12 @@ TEST_F(CityComponentsTest, AScaffoldShowsInsideTheCityOnlyAndRisesAlone) {
     const auto view = MakeRef<BuildingScaffoldView>(), othersView = MakeRef<BuildingScaffoldView>();
     Configure(*land, 13, view, "CityBuilding/scaffold_2x");
     Configure(*other, 13, othersView, "CityBuilding/scaffold_2x");
-    const auto entity = Show(*land);
+    const auto entity = MakeRef<DefaultBuildingEntity>();
+    Bind(*entity, *land);
+    entity->UpdateCameraDistance(2, 1);
+    FinishLoads();
+    EXPECT_FALSE(view->lodRoot->ActiveSelf());
+    entity->UpdateCameraDistance(1.5f, 0);
     StepSeconds(1);
     const auto neighbour = Show(*other);
     const auto opacity = [](const BuildingScaffoldView& of) {

@@ -88,7 +88,7 @@ Stop@ PutAway() {
 // ---- From view to view
 
 string goal;
-bool mustAsk, stays;
+bool mustAsk, asked, stays;
 
 bool IsChatOpen() { return ChatFrame::instance !is null && ChatFrame::instance.IsOpen(); }
 bool IsThere() { return goal == "Chat" ? IsChatOpen() : Bar::current == goal && !IsChatOpen(); }
@@ -99,8 +99,12 @@ Stop@ GoElsewhere() {
     stays = Once(2);
     if (Bar::current != "Match-3") Views::puzzle::Options::level = Random::Int(1, 19);
     return Stop("goes to " + goal, {
-        Step("the bar leads there, or asks", function() { if (BarIsOpen()) GoTo(goal); else OpenBar(); },
-             function() { return Answer("no") !is null || (IsThere() && !mustAsk); }, true),
+        Step("the bar leads there, or asks", function() {
+            asked = Answer("yes") is null && BarIsOpen();
+            if (Answer("yes") !is null) SayYes();  // to what the tap before has opened meanwhile
+            else if (asked) GoTo(goal);
+            else OpenBar();
+        }, function() { return (asked && Answer("no") !is null) || (IsThere() && !mustAsk); }, true),
         Step("the answer is followed", function() { Say(stays ? "yes" : "no"); },
              function() { return Answer("no") is null && (stays || IsThere()); })});
 }

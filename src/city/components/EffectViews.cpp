@@ -80,6 +80,7 @@ void BuildingScaffoldView::Replace(SceneObject& viewObj) {
     smokeEffect = Part<SceneObject>("smokeEffect", 3);
     ScaffObject = &viewObj;
     _risingStarted = _descentStarted = false;
+    if (lodRoot && _lastLod > 0) lodRoot->SetActive(false);  // the level was told while the object was loading
     _lastLod = -1;
 }
 

@@ -46,6 +46,7 @@ public:
 
     int Index() const;
     bool Equals(const Value& other) const;  // a node of the same index
+    bool opEquals(const CityTileNode& other) const { return Index() == other.Index(); }
 
     float FCost() const { return GCost + hCost; }
     void SetGCost(float cost) { GCost = cost; }
@@ -74,9 +75,9 @@ private:
     bool _walkable = true, _locked = true;
 
     BOOST_DESCRIBE_CLASS(CityTileNode, (engine::QueueNode),
-                         (Make, Index, Equals, FCost, SetGCost, SetHCost, Parent, SetParent, walkable, set_walkable,
-                          locked, SetLockState, SetAttachedBuilding, OccupiedObject, isAvailable, Reset, X, Y, LocalPos,
-                          GCost, hCost, acrossWalkable, coverWalkable, unlockWalkable),
+                         (Make, Index, Equals, opEquals, FCost, SetGCost, SetHCost, Parent, SetParent, walkable,
+                          set_walkable, locked, SetLockState, SetAttachedBuilding, OccupiedObject, isAvailable, Reset,
+                          X, Y, LocalPos, GCost, hCost, acrossWalkable, coverWalkable, unlockWalkable),
                          (), ())
 };
 

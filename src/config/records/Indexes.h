@@ -39,6 +39,7 @@ template <class Key, class Item>
 struct Grouped : ILDictionary<Key, std::vector<Item>> {
     using KeyView = typename ILDictionary<Key, std::vector<Item>>::KeyView;
 
+    using ILDictionary<Key, std::vector<Item>>::Add;  // without it scripts would get a Map
     void Add(KeyView key, Item item) { this->GetOrAdd(key).push_back(std::move(item)); }
 
     // Unless the group has it.

@@ -15,7 +15,7 @@ namespace engine {
 void AddCanvasTypes() {
     Types::Add<RectTransform, Canvas, Graphic, Mask, CanvasImage, RawImage, CanvasText, SkeletonGraphic>();
     Types::Add<HorizontalLayout, CanvasButton, CanvasSlider>();
-    Types::Add<PointerEventKind, PointerData, PointerHandler, PointerTrigger, Raycaster, Pointer>();
+    Types::Add<PointerEventKind, PointerData, PointerHandler, PointerCall, PointerTrigger, Raycaster, Pointer>();
 }
 
 }  // namespace engine

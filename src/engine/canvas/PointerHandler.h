@@ -43,6 +43,12 @@ private:
     BOOST_DESCRIBE_CLASS(PointerHandler, (Component), (), (), ())
 };
 
+struct PointerCall {
+    PointerEventKind event;
+    WiredCall call;
+};
+BOOST_DESCRIBE_STRUCT(PointerCall, (), (event, call))
+
 // Handles every event, by the calls that its template states: "calls": [["Click", ["", "OnClose"]]].
 class PointerTrigger : public PointerHandler {
 public:
@@ -55,7 +61,7 @@ public:
     void OnDrag(const PointerData&) override { Run(PointerEventKind::Drag); }
     void OnEndDrag(const PointerData&) override { Run(PointerEventKind::EndDrag); }
 
-    std::vector<std::pair<PointerEventKind, WiredCall>> calls;
+    std::vector<PointerCall> calls;
 
 private:
     void Run(PointerEventKind event) {

@@ -77,6 +77,11 @@ void WebRequest::SetHeader(std::string_view name, std::string_view value) {
 }
 
 void WebRequest::Send(std::function<void(WebRequest&)> done) {
+    Begin([self = Weak<WebRequest>(this)] { MainThread::Post([self] { OnAnnounced(self); }); });
+    _done = std::move(done);
+}
+
+void WebRequest::Begin(std::function<void()> announce) {
     if (_transfer) throw std::logic_error("the request has already been sent or aborted");
 
     TransferOrder order{_url,          {},        std::move(_upload), _headers, timeout,  stallTimeout,
@@ -88,9 +93,7 @@ void WebRequest::Send(std::function<void(WebRequest&)> done) {
         error = refusal.what();
     }
 
-    _done = std::move(done);
-    _transfer = std::make_shared<Transfer>(
-        std::move(order), [self = Weak<WebRequest>(this)] { MainThread::Post([self] { OnAnnounced(self); }); });
+    _transfer = std::make_shared<Transfer>(std::move(order), std::move(announce));
     if (!error.empty()) return _transfer->End(error);
     WebThread::Add(_transfer);
 }
@@ -103,7 +106,7 @@ void WebRequest::Abort() {
 
 void WebRequest::Wait() {
     if (_inChunk) throw std::logic_error("a request can't be waited for inside its own onChunk");
-    if (!_transfer) Send();
+    if (!_transfer) Begin([] {});  // the main thread mustn't look at what may be another's
     const Ref<WebRequest> self(this);
     while (!Done()) {
         _transfer->AwaitChunkOrEnd();

@@ -15,6 +15,7 @@ BOOST_DEFINE_ENUM_CLASS(WebResult, Running, Success, NetworkError, HttpError, Re
 // unless it is absolute. A missing file has the code 404. Redirections are followed, and nothing is cached.
 //
 // Main thread, while the transfer runs on the web thread: it needs no frames. A routine may `co_await` a sent request.
+// Another thread may make one too, if it only waits for it.
 // Whoever asked holds the Ref; nothing follows the last one, or an Abort.
 class WebRequest : public WaitCondition {
 public:
@@ -81,6 +82,7 @@ public:
 private:
     explicit WebRequest(std::string_view url);
 
+    void Begin(std::function<void()> announce);
     Transfer::Status Status() const;
     static void OnAnnounced(const Weak<WebRequest>& self);
     void HandOverChunk();

@@ -128,6 +128,8 @@ private:
     std::jthread _thread;
 };
 
+std::mutex workerMutex;  // guards the next
+
 // A function's static, so that at the process's end it goes before the statics that its thread uses.
 std::optional<Worker>& TheWorker() {
     static std::optional<Worker> worker;
@@ -137,15 +139,18 @@ std::optional<Worker>& TheWorker() {
 }  // namespace
 
 void WebThread::Add(std::shared_ptr<Transfer> transfer) {
+    const std::lock_guard lock(workerMutex);
     if (!TheWorker()) TheWorker().emplace();
     TheWorker()->Add(std::move(transfer));
 }
 
 void WebThread::Wake() {
+    const std::lock_guard lock(workerMutex);
     if (TheWorker()) TheWorker()->Wake();
 }
 
 void WebThread::Stop() {
+    const std::lock_guard lock(workerMutex);
     TheWorker().reset();
 }
 

@@ -7,7 +7,7 @@ namespace engine {
 class Transfer;
 
 // The one thread on which all transfers run side by side, sharing their connections. It sleeps until a socket or
-// one of these calls wakes it. Main thread.
+// one of these calls wakes it. Any thread.
 class WebThread {
 public:
     // The first one starts the thread.

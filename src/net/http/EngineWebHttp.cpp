@@ -29,6 +29,14 @@ Ref<EngineWebHttp> EngineWebHttp::CreateHttpRequest(std::string url, TextCallbac
     return MakeRef<EngineWebHttp>(std::move(url), std::move(onSuccess), std::move(onError));
 }
 
+Ref<EngineWebHttp> EngineWebHttp::Make(std::string url, BytesCallback onSuccess, ErrorCallback onError) {
+    return CreateHttpRequest(std::move(url), std::move(onSuccess), std::move(onError));
+}
+
+Ref<EngineWebHttp> EngineWebHttp::Make(std::string url, TextCallback onSuccess, ErrorCallback onError) {
+    return CreateHttpRequest(std::move(url), std::move(onSuccess), std::move(onError));
+}
+
 EngineWebHttp::~EngineWebHttp() = default;
 
 void EngineWebHttp::SetHeader(std::string key, std::string value) {

@@ -26,6 +26,8 @@ public:
     EngineWebHttp(std::string url, TextCallback onSuccess, ErrorCallback onError);
     static Ref<EngineWebHttp> CreateHttpRequest(std::string url, BytesCallback onSuccess, ErrorCallback onError);
     static Ref<EngineWebHttp> CreateHttpRequest(std::string url, TextCallback onSuccess, ErrorCallback onError);
+    static Ref<EngineWebHttp> Make(std::string url, BytesCallback onSuccess, ErrorCallback onError);
+    static Ref<EngineWebHttp> Make(std::string url, TextCallback onSuccess, ErrorCallback onError);
     ~EngineWebHttp() override;
 
     void SetHeader(std::string key, std::string value);
@@ -71,7 +73,9 @@ private:
 
     // clang-format off
     BOOST_DESCRIBE_CLASS(EngineWebHttp, (),
-                         ((Ref<EngineWebHttp> (std::string, BytesCallback, ErrorCallback)) CreateHttpRequest,
+                         ((Ref<EngineWebHttp> (std::string, BytesCallback, ErrorCallback)) Make,
+                          (Ref<EngineWebHttp> (std::string, TextCallback, ErrorCallback)) Make,
+                          (Ref<EngineWebHttp> (std::string, BytesCallback, ErrorCallback)) CreateHttpRequest,
                           (Ref<EngineWebHttp> (std::string, TextCallback, ErrorCallback)) CreateHttpRequest,
                           SetHeader, SetStreamContentType, (void (std::string, std::string)) AddField,
                           (void (std::string, int32_t)) AddField, GetSend, PostSend, Abort, DataAsTexture2D),

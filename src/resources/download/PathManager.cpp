@@ -33,7 +33,7 @@ std::string PathManager::persistentDataPath() {
     return Paths::Instance().persistent;
 }
 
-void PathManager::SetPersistentDataPath(std::string path) {
+void PathManager::set_persistentDataPath(std::string path) {
     Paths::Instance().persistent = std::move(path);
 }
 

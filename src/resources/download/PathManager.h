@@ -26,7 +26,7 @@ public:
 
     // The engine's writable folder until a script sets another, which changes no other entry.
     static std::string persistentDataPath();
-    static void SetPersistentDataPath(std::string path);
+    static void set_persistentDataPath(std::string path);
 
     // The engine's writable folder, made when it is missing.
     static std::string GetRootDataPath();
@@ -48,7 +48,7 @@ public:
                          (PACKAGE_FILE_SIGN, PathBundle_A, PathBundle_C, streamingAssetsPath,
                           StreamingAssetsVersionPath, GetSAABPath, GetSADepInfoPath, GetSAManifestPath,
                           SALocaleLanguage, SADllBytesPath, SADllPDBPath, SAMetaPath, SAVersionPath, persistentDataPath,
-                          SetPersistentDataPath, GetRootDataPath, OnUpdate, downLoadABPath, GetPDABPath,
+                          set_persistentDataPath, GetRootDataPath, OnUpdate, downLoadABPath, GetPDABPath,
                           GetPDDepInfoPath, GetPDManifestPath, UpdatePersistentDataUnpackLuaPath,
                           UpdatePersistentDataNeedPackLuaPath, GetPersistentDataUnpackLuaPath,
                           GetPersistentDataNeedPackLuaPath),

@@ -12,6 +12,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <thread>
+
 namespace engine {
 namespace {
 
@@ -307,6 +309,16 @@ TEST_F(WebRequestThreads, ReadsPackagedFiles) {
     EXPECT_EQ(missing->Picture(), nullptr);
     EXPECT_EQ(Fetch("../outside")->Result(), WebResult::NetworkError);
     EXPECT_EQ(Fetch("ftp://127.0.0.1/file")->Result(), WebResult::NetworkError);
+}
+
+TEST_F(WebRequestThreads, AnyThreadMayWaitForItsOwn) {
+    temporaryContent.Write("a.txt", "abc");
+    std::atomic<int> right = 0;
+    const auto read = [&] {
+        for (int i = 0; i < 50; ++i) right += Fetch("a.txt")->Text() == "abc";
+    };
+    const std::jthread one(read), other(read);
+    EXPECT_TRUE(StepUntil([&] { return right == 100; }));
 }
 
 TEST_F(WebRequestThreads, TheValidatorCanOnlyRefuseMore) {

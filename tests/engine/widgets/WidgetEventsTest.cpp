@@ -178,6 +178,11 @@ TEST_F(WidgetEventsTest, AnInputFieldTakesTypingWhileItIsSelected) {
     field.filter = [](const std::string&, int, int unit) { return unit == 0xD83D ? 0 : unit; };  // half of a pair
     field.SetValue("a😀b");
     EXPECT_EQ(field.GetValue(), "ab");
+
+    int changes = 0;
+    field.onChange.Add([&] { field.SetValue(std::string(++changes, 'x')); }).Keep();
+    field.SetValue("c");
+    EXPECT_EQ(field.GetValue(), "x") << "what its handler makes of it is no news to the handler";
 }
 
 TEST_F(WidgetEventsTest, KeysTouchesAndTextOfOneSlowFrameKeepTheirOrder) {

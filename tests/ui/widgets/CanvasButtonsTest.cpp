@@ -1,5 +1,6 @@
 #include "engine/canvas/CanvasImage.h"
 #include "engine/device/Screen.h"
+#include "engine/widgets/controls/Toggle.h"
 #include "ui/widgets/ControlTest.h"
 #include "ui/widgets/canvas/EventTriggerListener.h"
 #include "ui/widgets/canvas/GameButton.h"
@@ -19,7 +20,7 @@ protected:
         Show(R"({"name": "canvas", "components": [{"type": "RectTransform"}, {"type": "Canvas"}, {"type": "Raycaster"}],
             "children": [
             {"name": "back", "components": [{"type": "RectTransform", "sizeDelta": [900, 900]}, {"type": "CanvasImage"},
-                {"type": "EventTriggerListener"}]},
+                {"type": "Toggle"}, {"type": "EventTriggerListener", "calls": [["Down", ["canvas/back", "OnClick"]]]}]},
             {"name": "button", "components": [{"type": "RectTransform", "sizeDelta": [200, 200]}, {"type": "CanvasImage"},
                 {"type": ")" +
              type + R"("}], "children": [
@@ -71,6 +72,7 @@ TEST_F(CanvasButtonsTest, PenetrableOnesPassTheirTouchOn) {
     Part<EventTriggerListener>("canvas/back").onDown = Note("down");
     Part<EventTriggerListener>("canvas/back").onUp = Note("up");
     player.Tap(Pixel(0, 0));
+    EXPECT_TRUE(Part<engine::Toggle>("canvas/back").GetValue());
 
     ShowButton<EventTriggerListener>("EventTriggerListener").penetrable = true;
     auto& back = Part<EventTriggerListener>("canvas/back");

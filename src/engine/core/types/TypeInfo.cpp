@@ -351,6 +351,9 @@ void Types::Add(const Shape& enumeration) {
 }
 
 const TypeInfo* Types::Find(std::string_view name) {
+    // Scripts spell it "A::B".
+    if (const size_t at = name.find("::"); at != name.npos) return Find(std::string(name).replace(at, 2, "."));
+
     Registry& registry = TheRegistry();
     const std::lock_guard lock(registry.mutex);
     const auto found = registry.byName.find(name);

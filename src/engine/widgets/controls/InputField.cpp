@@ -1,5 +1,6 @@
 #include "engine/widgets/controls/InputField.h"
 
+#include "engine/core/RaisedFlag.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/WidgetEvents.h"
 
@@ -65,6 +66,9 @@ void InputField::SetValue(std::string_view text) {
     if (value == validated) return;
     value = std::move(validated);
     Show();
+    if (_notifying) return;
+    const Ref<InputField> self(this);  // a handler may destroy it
+    const RaisedFlag notifying(_notifying);
     NotifyAs(*this, onChange);
 }
 

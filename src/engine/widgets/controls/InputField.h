@@ -22,7 +22,9 @@ void Accept(std::u16string& text, std::u16string_view units, size_t most, Charac
 class InputField : public Component {
 public:
     const std::string& GetValue() const { return value; }
-    void SetValue(std::string_view text);  // it is validated and cut; only a real change raises onChange
+
+    // It is validated and cut. Only a real change raises onChange, and not one that a handler of onChange makes.
+    void SetValue(std::string_view text);
 
     const std::string& DefaultText();
     void SetDefaultText(std::string_view text);
@@ -59,6 +61,7 @@ private:
     std::string value;  // named as templates write it
     std::optional<std::string> defaultText;
     Colour defaultColour;
+    bool _notifying = false;
 
     BOOST_DESCRIBE_CLASS(InputField, (Component),
                          (GetValue, SetValue, DefaultText, SetDefaultText, IsSelected, SetSelected, Submit, OnSelect,

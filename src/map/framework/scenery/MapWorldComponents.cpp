@@ -21,7 +21,7 @@ const T& EntryFor(const Component& owner, const std::vector<T>& entries, int ind
 void MapWorld3DComponent::OnReinitialize() {
     constexpr int lakeQueue = 1150;
     if (!_renderers) {
-        const auto found = sceneObject->AllBelow<engine::MeshRenderer>();
+        const auto found = sceneObject->AllBelow<engine::MeshRenderer>(true);
         _renderers.emplace(found.begin(), found.end());
     }
     for (const Weak<engine::MeshRenderer>& renderer : *_renderers) {

@@ -52,7 +52,10 @@ public:
     static std::vector<bool> RandomPut(int size, int count);
 
     // For scripts.
-    static void ArrayShuffle(engine::List& list) { ArrayShuffle(list.items); }
+    static engine::List& ArrayShuffle(engine::List& list) {
+        ArrayShuffle(list.items);
+        return list;
+    }
     static Value RandomElement(const engine::List& list) { return RandomElement(list.items); }
     static Value RandomElementByWeight(const engine::List& list, std::span<const int> weights) {
         return RandomElementByWeight(list.items, weights);
@@ -63,7 +66,7 @@ private:
     static size_t IndexByWeight(size_t count, std::span<const int> weights);
 
     BOOST_DESCRIBE_CLASS(ZEraseRandom, (),
-                         (Range, RandomPut, (void(engine::List&))ArrayShuffle,
+                         (Range, RandomPut, (engine::List & (engine::List&)) ArrayShuffle,
                           (Value(const engine::List&))RandomElement,
                           (Value(const engine::List&, std::span<const int>))RandomElementByWeight),
                          (), ())

@@ -32,12 +32,9 @@ void ValidatingInput::Watch(Field& field, engine::CharacterFilter& filter) {
 }
 
 void ValidatingInput::OnFieldChanged() {
-    if (_trimming) return;
     const Ref<ValidatingInput> self(this);
     const std::string trimmed(engine::TrimStart(value()));
-    _trimming = true;
-    engine::Guarded([&] { set_value(trimmed); });
-    _trimming = false;
+    engine::Guarded([&] { set_value(trimmed); });  // the field doesn't report this
 
     std::string error;
     const bool valid = Judge(error);

@@ -55,7 +55,6 @@ private:
     void ShowVerdict(bool valid, std::string_view tip) const;
 
     Ref<IInputValidator> _validator;
-    bool _trimming = false;
 
     BOOST_DESCRIBE_CLASS(ValidatingInput, (Component),
                          (validator, ChangeValidator, value, set_value, defaultText, set_defaultText, IsInputValid,
