@@ -667,7 +667,7 @@ TEST_F(ChatViewsTest, GameUtilsFindMergeAndSplit) {
     EXPECT_EQ(
         GameUtils::MergeDictionary({engine::ToValue(Counts{{1, 2}}), {}, engine::ToValue(Counts{{1, 3}, {4, 5}})}),
         (Counts{{1, 5}, {4, 5}}));
-    EXPECT_EQ(GameUtils::MergeList({engine::ToValue(std::vector{3, 1}), engine::ToValue(std::vector{1, 2})}),
+    EXPECT_EQ(GameUtils::MergeList({engine::ToValue(std::vector{3, 1}), engine::ToValue(std::vector<int64_t>{1, 2})}),
               (std::vector{3, 1, 2}));
     EXPECT_EQ(GameUtils::SplitString("1:2,1:3", ',', ':'), (Counts{{1, 3}}));
     EXPECT_ANY_THROW(GameUtils::SplitString("1:2,3", ',', ':'));

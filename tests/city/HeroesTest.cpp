@@ -329,7 +329,7 @@ TEST_F(HeroesTest, TheStateFollowsQueueStationAndFlags) {
         city->GetBuilding(site)->groupId = group;
         answers["GetHeroWorkType"] = work;
         hero->isPlayStationedAndWorking = plays;
-        STATION_LAND.Set(hero->Board(), site);
+        hero->SetWorkQueueState(STATION_LAND, int{site});  // as small numbers come from JSON
         hero->SetWorkQueueState(queue);
         Run(0.2f);
         EXPECT_EQ(HERO_STATE.Of(hero->Board()), state) << group;

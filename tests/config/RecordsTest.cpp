@@ -236,6 +236,7 @@ TEST(Records, AreReachedByName) {
 
     EXPECT_EQ(type.Get(type.AddressOf(call("Get", {1})), "level"), Value(4));
     EXPECT_EQ(call("GetMeta", {"2"}), Value(Area::Get(2)));
+    EXPECT_EQ(call("Get", {int64_t{2}}), Value(Area::Get(2)));
     EXPECT_EQ(call("GetMeta", {"a", 1}), Value(Area::Get(2)));
     EXPECT_EQ(call("Get", {3}), Value());
     EXPECT_EQ(call("HasMeta", {"3"}), Value(false));

@@ -171,12 +171,14 @@ TEST_F(HotFixBindingTest, ATweenMovesWhatScriptsGetAndSet) {
             Tween::To(LongGetter(gauge.getCoins), LongAction(gauge.setCoins), 4000000010, 1).Ease(EaseKind::Linear);
             Tween::To(ColourGetter(gauge.getPaint), ColourAction(gauge.setPaint), Colour(1, 0, 0, 1), 1)
                 .Ease(EaseKind::Linear);
+            Tween::To(function() { return share; }, function(float now) { share = now; }, 1, 1).Ease(EaseKind::Linear);
         }
-        string Read() { return "" + gauge.level + " " + gauge.coins + " " + gauge.paint.r; }
+        float share;
+        string Read() { return "" + gauge.level + " " + gauge.coins + " " + gauge.paint.r + " " + share; }
     )");
     Call("Start");
     StepSeconds(0.5f);
-    EXPECT_EQ(Call("Read").ToText(), "2 4000000005 0.5");
+    EXPECT_EQ(Call("Read").ToText(), "2 4000000005 0.5 0.5");
 }
 
 TEST_F(HotFixBindingTest, ACallbackObjectGoesInAsAValue) {

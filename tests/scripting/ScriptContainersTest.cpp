@@ -226,6 +226,9 @@ TEST_F(ScriptContainersTest, ListsAskFunctionsOfTheScriptsOwnTypes) {
         Check(numbers.FindAll(IsLarge).Count() == 2);
         numbers.Add("three");
         try { numbers.RemoveAll(IsLarge); Check(false); } catch { Check(numbers.Count() == 4); }
+        List dates = {1, 1.5, 5000000000};
+        dates.Sort(ByDate);
+        Check(join(dates, " ") == "5000000000 1.5 1");
         try { numbers.Sort(Fail); Check(false); } catch { Check(numbers[0] == 1 && getExceptionInfo() == "failed"); }
         array<Mail@> others = {Mail(5, "d")};
         const List@ shown = others;
@@ -241,6 +244,7 @@ TEST_F(ScriptContainersTest, ListsAskFunctionsOfTheScriptsOwnTypes) {
         bool IsLost(const Value&in mail) { return mail.IsNone(); }
         bool IsOldAndAsks(Mail@ mail) { return mails.Count() == 3 && IsOld(mail); }
         bool IsLarge(int number) { return number > 1; }
+        double ByDate(double a, double b) { return b - a; }
         int Fail(const Value&in, const Value&in) { throw("failed"); return 0; })");
 }
 

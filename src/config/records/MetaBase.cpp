@@ -29,7 +29,7 @@ const LoadedRecords* Records(const void* member) {
 
 Value GetByNumber(const void* member, void*, const Value* arguments) {
     const LoadedRecords* records = Records(member);
-    const IMeta* record = records ? records->Find(arguments[0].As<int32_t>()) : nullptr;
+    const IMeta* record = records ? records->Find(arguments[0].Number<int32_t>()) : nullptr;
     return record;
 }
 

@@ -174,7 +174,8 @@ void ClipRun::CallMarks(double from, double to, bool withFirst) {
             const bool behind = withFirst ? !Clock::Reached(time, from) : Clock::Reached(from, time);
             if (behind || !Clock::Reached(to, time)) continue;
             if (_stopped || _jumps != jumps || !_object) return;
-            Mark(_clip->marks[at]).CallOn(*_object);
+            const Mark mark = _clip->marks[at];
+            _object->Send(mark.method, mark.argument);
         }
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/behaviour/Composite.h"
 #include "engine/core/Log.h"
+#include "engine/core/NumberKinds.h"
 
 namespace engine::behaviour {
 
@@ -11,7 +12,7 @@ Guard::Guard(std::string keyIsSet, StopRule rule, Ref<Node> child)
 }
 
 Guard::Guard(std::string key, Value equals, StopRule rule, Ref<Node> child)
-    : Guard([this, equals] { return Board().Get(*_key) == equals; }, rule, std::move(child)) {
+    : Guard([this, equals] { return NumberAs(equals.Kind(), Board().Get(*_key)) == equals; }, rule, std::move(child)) {
     _key = std::move(key);
 }
 

@@ -25,9 +25,7 @@ constexpr bool IsNumber(ValueKind kind) {
     return kind >= ValueKind::Int32 && kind <= ValueKind::Double;
 }
 
-// The number as one of that kind. What the kind can't hold, and anything but a number, makes the first throw ValueError
-// and stays as it is in the second. A kind that is no number's asks for nothing.
-Value NumberFor(ValueKind kind, const Value& value);
+// The number as one of that kind. What the kind can't hold stays as it is, and so does all where either is no number.
 Value NumberAs(ValueKind kind, const Value& value);
 
 }  // namespace engine

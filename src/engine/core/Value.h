@@ -65,7 +65,7 @@ struct RowPointer {
     const void* Cast(const std::type_info& to) const;
 };
 
-// "Any object". Its kind is part of every contract that it travels in: nothing is converted silently.
+// "Any object". Its kind counts: only a number may become one of another kind, where `Number` or FromValue asks for it.
 //
 // Numbers, texts, vectors and records compare by value; lists, maps, objects, rows and callbacks by identity.
 // Enumerators travel as int32. A null pointer and a destroyed engine object read as none.

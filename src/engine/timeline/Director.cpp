@@ -81,7 +81,7 @@ void Director::Advance(float seconds) {
         while (goesOn() && markIsDue(_time)) {
             const Mark mark = std::move(_marksAhead.back());
             _marksAhead.pop_back();
-            mark.CallOn(*sceneObject);
+            sceneObject->Send(mark.method, mark.argument);
         }
     }
     if (over && goesOn()) Halt();

@@ -1,6 +1,7 @@
 // The tweens that are made by Tween's own functions.
 
 #include "engine/core/Log.h"
+#include "engine/core/types/Shape.h"
 #include "engine/tween/Tween.h"
 
 namespace engine {
@@ -48,8 +49,8 @@ private:
     }
 
     void Change(const Value* start, const Value& end) override {
-        const T newEnd = end.As<T>();
-        _start = start ? start->As<T>() : _get ? std::nullopt : _shown;
+        const T newEnd = FromValue<T>(end);
+        _start = start ? FromValue<T>(*start) : _get ? std::nullopt : _shown;
         _shown = _start;
         _end = newEnd;
     }

@@ -82,7 +82,7 @@ TEST_F(TreeTest, TheMostUrgentBranchRunsAndALowerOneWaits) {
     Run(MakeRef<Selector>(MakeRef<Guard>("interrupt", StopRule::Restart, interrupt), when(1, "a"), when(2, "b"),
                           MakeRef<Guard>("tap", StopRule::LowerPriority, Do("t")), Do("i")));
     Noted();
-    for (const auto& [state, expected] : {std::pair(2, "-ib"), {1, "-ba"}, {2, "-ab"}}) {
+    for (const auto& [state, expected] : {std::pair(2.0, "-ib"), {1, "-ba"}, {2, "-ab"}}) {
         board->Set("state", state);
         EXPECT_EQ(Tick(), expected);
     }

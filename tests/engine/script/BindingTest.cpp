@@ -79,8 +79,9 @@ struct Wall : Building {
 };
 
 struct Tower : Wall {
+    static constexpr uint8_t mostFloors = 9;
     static std::string Kind(int floors) { return fmt::format("{} floors", floors); }
-    BOOST_DESCRIBE_CLASS(Tower, (Wall), (Kind), (), ())
+    BOOST_DESCRIBE_CLASS(Tower, (Wall), (mostFloors, Kind), (), ())
 };
 
 struct Mayor : Object, Single<Mayor> {
@@ -227,6 +228,7 @@ TEST(BindingTest, ScriptsUseDescribedMembers) {
         ("Wall w; Value v = Vector3(1, 2, 3); w.spot = v; w.spot = w.spot.x > 0 ? -w.spot : Vector3(); Check(w.spot.y "
          "== -2);"),
         "Building::count = 2; Check(Wall::count == 2);",
+        "switch (9) { case Tower::mostFloors: return; } Check(false);",
         "Check(Tower().Kind() == 'wall' && Tower::Kind(2) + Town::Tower::Kind(3) == '2 floors3 floors');",
         "Building@ b = Wall(); EngineObject@ e = b; Check(b.Kind() == 'wall' && cast<Wall>(e) is b);",
         "Building b; Check(cast<Wall>(b) is null && cast<Mayor>(b) is null);",
@@ -254,6 +256,9 @@ TEST(BindingTest, ScriptsUseDescribedMembers) {
     for (const char* statements : cases) EXPECT_EQ(Try(statements), "") << statements;
     EXPECT_EQ(Try("Check(::Kind(2) == 3 && Tower().Kind() + Tower::Kind(1) == 'wall1 floors');",
                   "} int Kind(int n) { return n + 1; } namespace Town {"),
+              "");
+    EXPECT_EQ(Try("switch (8) { case Tower::mostFloors: Check(next == 9); return; } Check(false);",
+                  "int next = Tower::mostFloors + 1; namespace Tower { const int mostFloors = 8; }"),
               "");
 }
 
@@ -299,7 +304,7 @@ TEST(BindingTest, ContainersAreUsedWhereTheyLie) {
         {"Wall w; Map@ stock = w.stock; Mayor().Raze(w); stock.Count();", "was destroyed"},
         {"Store::Last(null);", "out of range"},
         {"array<int> a; const List@ c = a; Value v = c; List@ l = v; l.Add(1);", "only be read"},
-        {"s.queue.Add('one');", "text, not int32"},
+        {"s.queue.Add('one');", "text, not a number"},
         {"s.queue.Insert(1, 1);", "out of range"},
     };
     for (const auto& [statements, message] : refused) {
@@ -397,7 +402,7 @@ TEST(BindingTest, WhatWouldHarmNativeCodeIsRefused) {
         {"Mayor().Find(Wall());", "No matching signatures"},
         {"Wall w; Rect r; string t; Store::Mark(t, r, w.cost);", "No matching signatures"},
         {"Wall w; w.in_ = 256;", "out of range"},
-        {"Wall w; w.level = 'high';", "text, not int32"},
+        {"Wall w; w.level = 'high';", "text, not a number"},
         {"Wall w; Mayor().Raze(w); w.Kind();", "was destroyed"},
         {"Wall@ w; Mayor().Raze(w);", "none, not Town.Building"},
         {"Mayor m; Value v = m.Row(); Meta@ row = v; row.Rename();", "only be read"},

@@ -101,7 +101,7 @@ TEST_F(DomainTest, FindsMembersByTheRulesOfEachLookUp) {
     EXPECT_EQ(codec.FindField("count").Get(), Value(8));
     zip.FindField("name").Set("a");
     EXPECT_EQ(zip.FindField("name").Get(), Value("a!"));
-    EXPECT_THROW(zip.FindField("count").Set(8.0f), ValueError);
+    EXPECT_THROW(zip.FindField("count").Set(8.5f), ValueError);
     EXPECT_THROW(zip.FindField("limit").Set(1), ScriptError);
     EXPECT_THROW(zip.FindField("missing").Get(), ScriptError);
 }
@@ -182,7 +182,7 @@ TEST_F(DomainTest, ValuesKeepTheirKindThroughEverySortOfParameter) {
     const std::pair<const char*, Value> refused[] = {
         {"Bool", 1},
         {"Byte", 256},
-        {"Double", 0.1f},
+        {"Byte", 0.1f},
         {"Text", {}},
         {"Handle", MakeRef<List>()},
         {"Array", {}},
@@ -190,7 +190,7 @@ TEST_F(DomainTest, ValuesKeepTheirKindThroughEverySortOfParameter) {
         {"Array", ToValue(std::vector{1})},
     };
     for (const auto& [name, value] : refused) EXPECT_THROW(Call(name, {value}), ValueError) << name;
-    EXPECT_THAT(FailureOf([&] { Call("Many", {"a", thing, thing, 1.0f}); }), HasSubstr("argument 4 of void Many("));
+    EXPECT_THAT(FailureOf([&] { Call("Many", {"a", thing, thing, 1.5f}); }), HasSubstr("argument 4 of void Many("));
 }
 
 TEST_F(DomainTest, AWarningNamesEachClassThatIsCopiedWithoutItsOwnMembers) {

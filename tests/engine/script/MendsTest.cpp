@@ -121,6 +121,10 @@ bool Holds(const std::string& statements) {
                 }
                 return 0;
             }
+            funcdef void TakeWhole(int);
+            funcdef void TakeAny(float);
+            string KindOf(TakeWhole@, int) { return "whole"; }
+            string KindOf(TakeAny@, float) { return "any"; }
             class Thrower { Thrower() { throw("no"); } }
             funcdef void Task();
             bool Fails(Task@ task) { try { task(); } catch { return true; } return false; }
@@ -230,6 +234,8 @@ TEST(MendsTest, AllHold) {
         "array<int> none; Check((none.isEmpty() ? -1 : none.length()) < 0 && (none.isEmpty() ? 3000000000 : -1) > 0);",
         "Foot foot; bool isKnown = true; Check('' + (isKnown ? foot : 0) == '5');",
         "Check(Foot().Go() == 3);",
+        "Check(KindOf(function(float to) {}, 1) == 'any' && KindOf(function(to) {}, 1) == 'whole');",
+        "Check(KindOf(function(double to) {}, 1) == 'whole' && KindOf(function(double to) {}, 1.5f) == 'any');",
         "Hero hero; Value isNew = true; bool both = hero.isReady && isNew; if (hero.isReady) Check(both);",
         "array<string> texts = {'long enough to lie on the heap'}; Value a, b; a = b = texts[0]; Check(a == texts[0]);",
         "Check(-2147483647 < 5 && !(-9223372036854775807 > 5));",

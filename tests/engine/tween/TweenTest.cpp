@@ -114,7 +114,7 @@ TEST_F(TweenTest, AReusableOneIsRetargetedFromThePresentValue) {
     const auto tween = ValueTo(8)->Reusable();
     Step(2);
     EXPECT_TRUE(tween->IsComplete());
-    tween->ChangeEnd(4.0f, 2);
+    tween->ChangeEnd(4, 2);
     Step(1);
     EXPECT_EQ(value, 6);
     EXPECT_THROW(tween->ChangeEnd(Vector2::One(), 1), ValueError);

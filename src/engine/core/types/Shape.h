@@ -3,7 +3,7 @@
 // How C++ types turn into Values and back. These are the types that a description may hold:
 //
 //   bool, int32, int64, float, double, std::string, Bytes, the vectors, Quaternion, Colour, Value    as they are
-//   other whole numbers, std::byte         as int32 where that holds them all, else as int64; checked on the way back
+//   other whole numbers, std::byte         as int32 where that holds them all, else as int64
 //   enumerations                           as int32
 //   std::string_view, const char*, path    as text
 //   T*, T&, Ref<T>, Weak<T> of an Object   as that object
@@ -15,6 +15,8 @@
 //   std::function                          as a Callback
 //   Event                                  to be subscribed to
 //   std::atomic<U>, or a class with `using ShownAs = U;` that converts to U       as U
+//
+// On the way back a number may be of any kind, as long as the type can hold it.
 //
 // A parameter may also be a reference through which the function changes a number, text, record or container.
 // Any other type joins by specialising Conversion.
@@ -412,7 +414,13 @@ template <class T>
 struct Conversion<T> {
     static constexpr Shape Form() { return {.kind = ShapeKind::Plain, .plain = plainKind<T>}; }
     static Value To(const T& plain) { return plain; }
-    static T From(const Value& value) { return value.As<T>(); }
+    static T From(const Value& value) {
+        if constexpr (std::floating_point<T>) {
+            return value.Number<T>();
+        } else {
+            return value.As<T>();
+        }
+    }
 };
 
 template <class T>
@@ -428,7 +436,7 @@ struct Conversion<T> {
     static constexpr Shape Form() { return {ShapeKind::Plain, plainKind<Carrier>, least, greatest}; }
     static Value To(T number) { return static_cast<Carrier>(number); }
     static T From(const Value& value) {
-        const int64_t number = value.As<Carrier>();
+        const int64_t number = value.Number<Carrier>();
         if (number < least || number > greatest) detail::ThrowOutOfRange(number);
         return static_cast<T>(number);
     }
@@ -446,7 +454,7 @@ struct Conversion<E> {
                 .enumerators = Enumerators<E>()};
     }
     static Value To(E enumerator) { return enumerator; }
-    static E From(const Value& value) { return value.As<E>(); }
+    static E From(const Value& value) { return static_cast<E>(value.Number<int32_t>()); }
 };
 
 template <>

@@ -1,5 +1,6 @@
 #include "engine/core/types/TypeInfo.h"
 
+#include "engine/core/NumberKinds.h"
 #include "engine/core/types/TypeOf.h"
 
 #include <cxxabi.h>
@@ -262,9 +263,16 @@ void* TypeInfo::Locate(void* object, const MethodInfo& accessor, const Value* ar
 }
 
 Value TypeInfo::Call(void* object, std::string_view name, std::span<const Value> arguments) const {
-    const MethodInfo* method = ChooseFor(_methods, name, arguments.size(), [&](const MethodInfo& candidate) {
-        return std::ranges::equal(candidate.parameters.first(arguments.size()), arguments, &Shape::Accepts);
-    });
+    const auto choose = [&](auto accepts) {
+        return ChooseFor(_methods, name, arguments.size(), [&](const MethodInfo& candidate) {
+            return std::ranges::equal(candidate.parameters.first(arguments.size()), arguments, accepts);
+        });
+    };
+    const auto acceptsNumber = [](const Shape* parameter, const Value& argument) {
+        return parameter->Accepts(NumberAs(parameter->plain, argument));
+    };
+    const MethodInfo* method = choose(&Shape::Accepts);
+    if (!method) method = choose(acceptsNumber);
     if (method) return Call(object, *method, arguments);
 
     std::string kinds;

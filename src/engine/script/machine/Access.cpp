@@ -81,16 +81,12 @@ bool TakesWholly(Fit fit, const Shape* shape, const Value& value) {
     return shape->kind != ShapeKind::Plain || (inRange(value.If<int32_t>()) && inRange(value.If<int64_t>()));
 }
 
-const MethodInfo& Choose(const std::vector<const MethodInfo*>& overloads, std::span<Value> arguments) {
+const MethodInfo& Choose(const std::vector<const MethodInfo*>& overloads, std::span<const Value> arguments) {
     if (overloads.size() == 1) return *overloads[0];
     for (const Fit fit : {Fit::SameKind, Fit::SameNumber, Fit::Rounded}) {
         for (const MethodInfo* method : overloads) {
             const auto parameters = method->parameters.first(arguments.size());
-            if (!std::ranges::equal(parameters, arguments, std::bind_front(TakesWholly, fit))) continue;
-            for (size_t i = 0; i < arguments.size() && fit != Fit::SameKind; ++i) {
-                arguments[i] = NumberAs(parameters[i]->plain, arguments[i]);
-            }
-            return *method;
+            if (std::ranges::equal(parameters, arguments, std::bind_front(TakesWholly, fit))) return *method;
         }
     }
     return *overloads.back();

@@ -2,7 +2,6 @@
 
 #include "engine/core/Callee.h"
 #include "engine/core/Log.h"
-#include "engine/core/NumberKinds.h"
 #include "engine/script/machine/ContainerView.h"
 #include "engine/script/machine/Machine.h"
 
@@ -23,18 +22,6 @@ constexpr const char* nativeCallbackName = "Base::Native::Callback";
 Callee::Identity IdentityOf(const asIScriptFunction& function) {
     if (!function.GetDelegateObject()) return {nullptr, &function};
     return {function.GetDelegateObject(), function.GetDelegateFunction()};
-}
-
-// The same arguments, or where a number is of another kind than its parameter, a copy of them with one that fits.
-std::span<const Value> FittedTo(const Signature& signature, std::span<const Value> arguments,
-                                std::vector<Value>& copy) {
-    for (size_t i = 0; i < std::min(arguments.size(), signature.parameters.size()); ++i) {
-        const ValueKind kind = signature.parameters[i].slot->shape.plain;
-        if (!IsNumber(kind) || arguments[i].Kind() == kind) continue;
-        if (copy.empty()) copy.assign(arguments.begin(), arguments.end());
-        copy[i] = NumberAs(kind, arguments[i]);
-    }
-    return copy.empty() ? arguments : copy;
 }
 
 bool IsDeclaredByScript(const asITypeInfo* type) {
@@ -89,8 +76,7 @@ public:
 
         // The call may end this object. And its caller may take the result as a plain pointer.
         Machine& machine = _bridge._machine;
-        std::vector<Value> copy;
-        Value result = machine.Call(*_function, _signature, nullptr, FittedTo(_signature, arguments, copy));
+        Value result = machine.Call(*_function, _signature, nullptr, arguments);
         if (result.Kind() == ValueKind::Object) machine.KeepForThisFrame(result);
         return result;
     }

@@ -1,7 +1,6 @@
 #include "engine/script/machine/Marshal.h"
 
 #include "engine/core/EngineObject.h"
-#include "engine/core/NumberKinds.h"
 #include "engine/script/machine/ContainerView.h"
 #include "engine/script/machine/Machine.h"
 
@@ -298,8 +297,7 @@ void* Marshal::MakeArray(const Slot& slot, const List& list) {
     const auto release = [](CScriptArray* array) { array->Release(); };
     std::unique_ptr<CScriptArray, decltype(release)> array(CScriptArray::Create(slot.type, items.size()));
     if (!array || array->GetSize() != items.size()) throw ValueError(fmt::format("{} can't be made", slot.name));
-    for (asUINT i = 0; i < items.size(); ++i)
-        Write(*slot.element, array->At(i), NumberFor(slot.element->shape.plain, items[i]));
+    for (asUINT i = 0; i < items.size(); ++i) Write(*slot.element, array->At(i), items[i]);
     return array.release();
 }
 

@@ -148,7 +148,7 @@ TEST_F(TypeInfoTest, RecordsInValuesAreEqualByWhatTheyHold) {
 TEST_F(TypeInfoTest, WhatDoesNotFitIsRefusedByName) {
     const std::tuple<std::string_view, Value, std::string> cases[] = {
         {"level", 256, "Town.Shop.level: 256 is out of range"},
-        {"level", 1.0f, "the value is float, not int32"},
+        {"level", 1.5f, "the value is 1.5, which int32 can't hold"},
         {"rival", MakeRef<Named>(), "the value is Named, not Town.Shop"},
         {"door", MakeRef<List>(), "there are 0 values, not 2"},
         {"SIGN", "closed", "can't be written"},
@@ -164,6 +164,7 @@ TEST_F(TypeInfoTest, WhatDoesNotFitIsRefusedByName) {
 
 TEST_F(TypeInfoTest, MethodsAreChosenByTheirArguments) {
     EXPECT_EQ(Call("Sell", {2}), Value("2 items"));
+    EXPECT_EQ(Call("Sell", {int64_t{2}}), Value("2 items"));
     EXPECT_EQ(Call("Sell", {"egg"}), Value("egg"));
     EXPECT_EQ(Call("Greet", {}), Value("welcome"));
     EXPECT_EQ(Call("Visit", {&shop}), Value(&shop));

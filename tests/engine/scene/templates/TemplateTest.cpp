@@ -189,13 +189,13 @@ TEST_F(TemplateTest, SendAndCallReachMethodsByName) {
     Journal();
     EXPECT_TRUE(child->Send("Hide", 3));
     EXPECT_FALSE(child->Send("Missing"));
-    child->SendUp("Show", 2);
+    child->SendUp("Show", 2.0);
     World::Call("parent", "Show", "-7");
     World::Call("parent", "Flip", "True");
     EXPECT_EQ(Journal(), "hide show2 show2 show-7 on");
     EXPECT_THAT(log.Lines(), ElementsAre());
 
-    child->Send("Show", 2.0f);
+    child->Send("Show", 2.5f);
     World::Call("parent", "Show", "7x");
     World::Call("nobody", "Hide");
     EXPECT_EQ(Journal(), "");

@@ -92,8 +92,8 @@ Ref<List> Column(const Container& map, Value (Container::*cell)(int) const) {
 // The operations that call a function of the script change only a copy meanwhile: so that may use the list, and one
 // that fails leaves it whole.
 
-// Stable.
-void SortList(Container list, const std::function<int(Item, Item)>& compare) {
+// Stable. A named function may answer with the difference of two times or of two fractions; a lambda gives an int.
+void SortList(Container list, const std::function<double(Item, Item)>& compare) {
     list.RequireWritable();
     const auto sorted = list.Copy().As<Ref<List>>();
     MergeSort(sorted->items, [&](Item a, Item b) { return compare(a, b) < 0; });
@@ -101,7 +101,7 @@ void SortList(Container list, const std::function<int(Item, Item)>& compare) {
 }
 
 void SortList(Container list, Item comparison) {
-    if (comparison.If<Callback>()) return SortList(list, FromValue<std::function<int(Item, Item)>>(comparison));
+    if (comparison.If<Callback>()) return SortList(list, FromValue<std::function<double(Item, Item)>>(comparison));
     if (!comparison.If<IComparer>()) comparison.ThrowIsNot(typeid(IComparer));
     SortList(list, std::bind_front(&IComparer::Compare, comparison.As<Ref<IComparer>>()));
 }

@@ -1,7 +1,6 @@
 #include "engine/script/machine/library/Library.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/NumberKinds.h"
 #include "engine/script/Adaptor.h"
 #include "engine/script/machine/Access.h"
 #include "engine/script/machine/Binder.h"
@@ -81,7 +80,7 @@ bool AnyOut::Takes(const Value& value) const {
 }
 
 void AnyOut::Write(const Value& value) const {
-    marshal.Write(slot, variable, NumberFor(slot.shape.plain, value));
+    marshal.Write(slot, variable, value);
 }
 
 void AnyOut::Reset() const {
