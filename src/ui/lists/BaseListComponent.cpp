@@ -15,7 +15,7 @@ namespace game {
 using engine::Movement;
 
 void BaseListComponent::OnStarted() {
-    if (!_initDone) Init();
+    if (!IsSetUp()) Init();
 }
 
 void BaseListComponent::Init() {
@@ -109,7 +109,7 @@ void BaseListComponent::InvalidateData() {
 
 void BaseListComponent::ValidateData() {
     const Ref<Object> self = this;
-    if (!_initDone) {
+    if (!IsSetUp()) {
         if (!sceneObject->ActiveInHierarchy() && !initItemInInactive) return;
         Init();
     }
@@ -397,7 +397,7 @@ void BaseListComponent::ResetScroll() {
 }
 
 void BaseListComponent::ScrollToFront() {
-    if (_initDone && !_dataInvalid) MoveView([this] { SpringToEnd(); });
+    if (IsSetUp() && !_dataInvalid) MoveView([this] { SpringToEnd(); });
 }
 
 void BaseListComponent::SpringToEnd() {

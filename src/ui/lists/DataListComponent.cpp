@@ -1,6 +1,7 @@
 #include "ui/lists/DataListComponent.h"
 
 #include "engine/core/Log.h"
+#include "engine/script/Ordering.h"
 #include "engine/widgets/WidgetEvents.h"
 #include "foundation/helpers/CommonUtil.h"
 
@@ -9,7 +10,7 @@ namespace game {
 using engine::Movement;
 
 void DataListComponent::SetUp(SceneObject* area) {
-    _initDone = true;
+    _initDone = _isSetUp = true;
     CommonUtil::ClearChildren(RendererParent());
     const int wanted = _proposedSelectedIndex == NONE_INDEX_COMMIT ? 0 : _proposedSelectedIndex;
     _selectedIndex = requireSelection ? wanted : NONE_INDEX_SELECT;
@@ -115,7 +116,7 @@ Value DataListComponent::GetData(int index) const {
 
 int DataListComponent::FindDataIndex(const Value& entry) const {
     if (!_data) return -1;
-    const auto found = std::ranges::find(_data->items, entry);
+    const auto found = std::ranges::find_if(_data->items, std::bind_front(engine::AreEqual, entry));
     return found == _data->items.end() ? -1 : int(found - _data->items.begin());
 }
 

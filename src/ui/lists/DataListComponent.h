@@ -66,6 +66,7 @@ protected:
 
     // What each kind's Init does: it clears the renderers' parent, and finds the enclosing list.
     void SetUp(SceneObject* area);
+    bool IsSetUp() const { return _initDone && _isSetUp; }
     Ref<IItemRenderer> MakeRenderer();  // null without a factory, or when that gives none
 
     // When data have their renderers, or a part of them has.
@@ -84,7 +85,6 @@ protected:
     virtual void OnItemClick(IItemRenderer& renderer) { SelectIndex(renderer.index(), true); }
     virtual bool IsAreaActive() const = 0;
 
-    void OnCreated() override { _initDone = _initDone && _itemFactory; }  // not in a copy of one that has begun
     void OnEnabled() override;
     void OnDisabled() override;
     void OnDestroyed() override;
@@ -106,6 +106,7 @@ private:
 
     Value _context;
     Weak<AbstractListComponent> _parentComponent;
+    bool _isSetUp = false;   // a copy of the list takes over _initDone, but not this
     bool _hasBegun = false;  // its first data have been shown
     std::function<void()> _moveWhenShown;
 

@@ -51,8 +51,14 @@ void CircleListComponent::ReRotation() {
 void WrapContentListComponent::Reposition(bool) {
     auto* wrap = ContainerOf<engine::WrapContent>(*this);
     if (!wrap) return;
-    wrap->SortBasedOnScrollMovement();
-    if (scrollView && scrollView->GetPanel()->clipOffset != Vector2()) wrap->Wrap();  // it has been turned
+    wrap->Reposition();  // in the order of the entries: new rows lie where the first does
+    if (!scrollView) return;
+
+    // Round the middle of the view, as when it starts. Too few to fill it begin with the first until it is turned.
+    const engine::Panel& panel = *scrollView->GetPanel();
+    const Vector2 size = panel.ViewSize();
+    const float length = scrollView->movement == engine::Movement::Horizontal ? size.x : size.y;
+    if (float(DataCount()) * wrap->itemSize >= length || panel.clipOffset != Vector2()) wrap->Wrap();
 }
 
 void WrapContentListComponent::WrapContent() {

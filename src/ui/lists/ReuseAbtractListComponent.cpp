@@ -1,6 +1,7 @@
 #include "ui/lists/ReuseAbtractListComponent.h"
 
 #include "engine/core/Log.h"
+#include "engine/script/Ordering.h"
 #include "ui/util/UITools.h"
 
 #include <fmt/format.h>
@@ -49,7 +50,7 @@ void ReuseAbtractListComponent::RenderPool::LogAllScale(std::string_view name) c
 // ---- Life
 
 void ReuseAbtractListComponent::EnsureInit() {
-    if (!_initDone) Init();
+    if (!IsSetUp()) Init();
 }
 
 void ReuseAbtractListComponent::Init() {
@@ -147,7 +148,7 @@ void ReuseAbtractListComponent::Refresh() {
 void ReuseAbtractListComponent::Refresh(const Value& entry) {
     if (_dataInvalid) return;
     ForEachActive([&](IItemRenderer& renderer) {
-        if (renderer.data() == entry) renderer.Refresh();
+        if (engine::AreEqual(renderer.data(), entry)) renderer.Refresh();
     });
 }
 
@@ -186,7 +187,7 @@ IItemRenderer* ReuseAbtractListComponent::GetItemRendererAt(int index) const {
 }
 
 IItemRenderer* ReuseAbtractListComponent::GetRendererByData(const Value& entry) const {
-    return FindActive([&](IItemRenderer& renderer) { return renderer.data() == entry; });
+    return FindActive([&](IItemRenderer& renderer) { return engine::AreEqual(renderer.data(), entry); });
 }
 
 IItemRenderer* ReuseAbtractListComponent::GetItemRendererBySceneObject(SceneObject* object) const {

@@ -70,7 +70,7 @@ ReuseGridListComponent::CellRange ReuseGridListComponent::VisibleCells() const {
 // ---- Filling
 
 void ReuseGridListComponent::OnAfterFrame() {
-    if (_shouldFillContent && _initDone && !_dataInvalid && !_forceFill) FillViewContent();
+    if (_shouldFillContent && IsSetUp() && !_dataInvalid && !_forceFill) FillViewContent();
 }
 
 void ReuseGridListComponent::FillViewContent() {
@@ -97,7 +97,7 @@ void ReuseGridListComponent::RenderItemsInOverlapRect() {
     for (int64_t row = range.first.y; row <= range.last.y + int64_t(1); ++row) {
         for (int64_t column = range.first.x; column <= range.last.x; ++column) {
             const int64_t index = arrangement == Arrangement::Horizontal ? row * limit + column : column * limit + row;
-            if (index >= DataCount() || !_initDone) break;
+            if (index >= DataCount() || !IsSetUp()) break;
             FillCell(int(index), bindsAnew);
         }
     }

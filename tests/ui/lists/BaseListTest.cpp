@@ -1,3 +1,4 @@
+#include "engine/scene/World.h"
 #include "engine/tween/TransformTween.h"
 #include "engine/widgets/layout/Grid.h"
 #include "ui/lists/Containers.h"
@@ -17,9 +18,11 @@ protected:
         return Wired<GridListComponent>("view/list");
     }
 
-    void ShowView(std::string_view children) {
-        Show(RowTemplate(300, 100) + R"({"name": "view", "components": [{"type": "ScrollView", "movement": "Vertical"},
-            {"type": "Panel", "clipping": "SoftClip", "clipRegion": [0, 0, 300, 400]}], "children": [)" +
+    void ShowView(std::string_view children, std::string_view settings = "") {
+        Show(RowTemplate(300, 100) +
+             R"({"name": "view", "components": [{"type": "ScrollView", "movement": "Vertical")" +
+             std::string(settings) +
+             R"(}, {"type": "Panel", "clipping": "SoftClip", "clipRegion": [0, 0, 300, 400]}], "children": [)" +
              std::string(children) + "]}");
     }
 
@@ -63,6 +66,7 @@ TEST_F(BaseListTest, KeepsSpareRowsAndCommitsTheSelectionAFrameLater) {
     EXPECT_EQ(after([&] { player.Tap(Pixel(0, -50)); }), "0:100>2:102 ");
     EXPECT_EQ(after([&] { list.set_selectedIndex(12); }), "");
     EXPECT_EQ(list.selectedData(), Value(109));
+    EXPECT_EQ(list.FindDataIndex(int64_t{109}), 9);
     EXPECT_TRUE(RowAt(list, 9).selected() && !RowAt(list, 2).selected());
 
     EXPECT_EQ(after([&] { list.set_data(Numbers(4)); }), "-1:->0:0 complete ");
@@ -421,19 +425,48 @@ TEST_F(BaseListTest, AViewThatShrinksStillShowsItsRow) {
 }
 
 TEST_F(BaseListTest, AWheelIsFullThoughItWasTurnedBeforeItsNumberOfEntriesChanges) {
-    ShowView(R"({"name": "list", "position": [0, 150, 0], "components": [{"type": "WrapContent", "itemSize": 100},
-        {"type": "WrapContentListComponent", "scrollView": "view", "itemTemplate": "row"}]})");
+    ShowView(R"({"name": "list", "position": [0, 50, 0], "components": [{"type": "WrapContent", "itemSize": 100},
+        {"type": "WrapContentListComponent", "scrollView": "view", "itemTemplate": "row"}]})",
+             R"(, "resetsAtStart": true)");
     auto& list = Wired<WrapContentListComponent>("view/list");
     const auto isSeen = [&](const Transform* row) {
-        return std::abs(row->LocalPosition().y + 150 + PlaceOf("view").y) < 200;
+        return std::abs(row->LocalPosition().y + 50 + PlaceOf("view").y) < 200;
     };
-    for (const int turns : {60, -62}) {
+    for (const int turns : {0, 60, -62}) {
         list.set_data(Numbers(31));
         StepFrames(3);
+        if (turns == 0) EXPECT_EQ(PlaceOf("view").y, 0) << "it has no start";
+        const auto heightOf = [&](int i) { return RowAt(list, i).viewObject()->transform->LocalPosition().y; };
+        for (int i = 1; i < 31; ++i) EXPECT_EQ(int(3100 + heightOf(i - 1) - heightOf(i)) % 3100, 100) << i;
         for (int i = 0; i < std::abs(turns); ++i) list.scrollView->MoveRelative({0, turns > 0 ? 90.0f : -90.0f, 0});
         list.set_data(Numbers(28));
         StepFrames(3);
         EXPECT_GE(std::ranges::count_if(list.transform->Children(), isSeen), 4) << turns;
+    }
+}
+
+TEST_F(BaseListTest, AWheelWithTooFewEntriesToFillItBeginsWithTheFirst) {
+    ShowView(R"({"name": "list", "position": [0, 150, 0], "components": [{"type": "WrapContent", "itemSize": 100},
+        {"type": "WrapContentListComponent", "scrollView": "view", "itemTemplate": "row"}]})");
+    auto& list = Wired<WrapContentListComponent>("view/list");
+    list.set_data(Numbers(2));
+    StepFrames(3);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(RowAt(list, i).viewObject()->transform->LocalPosition().y, -100 * i);
+}
+
+TEST_F(BaseListTest, ACopyThatIsHiddenShowsRowsOfItsOwnAlsoWhenFilledAhead) {
+    for (const bool ahead : {false, true}) {
+        auto& list = Column(R"(, "initItemInInactive": true)");
+        list.set_data(Numbers(4));
+        Step();
+        list.sceneObject->SetActive(false);
+        engine::World::Copy(*list.sceneObject, list.transform->Parent())->name = "copy";
+        auto& copy = Wired<GridListComponent>("view/copy");
+        copy.set_data(Numbers(3));
+        if (ahead) copy.ValidateData();
+        copy.sceneObject->SetActive(true);
+        Step();
+        EXPECT_EQ(copy.transform->ChildCount(), 3) << ahead;
     }
 }
 

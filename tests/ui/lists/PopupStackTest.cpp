@@ -300,6 +300,15 @@ TEST_F(PopupStackTest, ADialogLeavesWithTheAlphaItHadWhicheverAnimationHasFadedI
     stack->AddPopup(a, 0);
     StepFrames(2);
     EXPECT_EQ(a.mainPanel()->alpha, 0.9f);
+
+    for (const float own : {0.5f, 0.0f, 1.0f}) {  // a script's, that fades it out or in
+        a.mainPanel()->alpha = own;
+        stack->RemovePopup(&a);
+        StepFrames(2);
+        EXPECT_EQ(a.mainPanel()->alpha, std::max(own, 0.9f));
+        stack->AddPopup(a, 0);
+        StepFrames(2);
+    }
 }
 
 TEST_F(PopupStackTest, ADialogClosesThoughItsAnimationIsReplacedMeanwhile) {

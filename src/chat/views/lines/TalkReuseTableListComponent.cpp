@@ -304,14 +304,14 @@ void TalkReuseTableListComponent::ScrollToFrontModified() {
 }
 
 void TalkReuseTableListComponent::ScrollWith(std::function<void()> scroll) {
-    if (!_initDone) return;
+    if (!IsSetUp()) return;
     MoveView([this, scroll = std::move(scroll)] {
         if (GetActiveRenderCount() > 0) scroll();
     });
 }
 
 void TalkReuseTableListComponent::MoveToIndex(int index) {
-    if (!_initDone || !HasEntry(index)) return;
+    if (!IsSetUp() || !HasEntry(index)) return;
     MoveView([this, index] {
         if (!HasEntry(index)) return;
         BeginAt(index, Pivot::Center);

@@ -53,7 +53,9 @@ void WrapContent::Wrap() {
 
 void WrapContent::OnStarted() {
     if (auto* panel = sceneObject->Above<Panel>()) panel->onClipMove.Add(this, &WrapContent::OnClipMove);
-    if (auto* view = sceneObject->Above<ScrollView>(); view && minIndex == maxIndex) view->restrictWithinPanel = false;
+    if (auto* view = sceneObject->Above<ScrollView>(); view && minIndex == maxIndex) {
+        view->restrictWithinPanel = view->resetsAtStart = false;  // it has neither ends nor a start
+    }
     Reposition();
     Wrap();
 }

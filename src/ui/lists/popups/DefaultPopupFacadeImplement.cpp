@@ -198,6 +198,7 @@ void DefaultPopupFacadeImplement::Hide(Record& record, bool removeNow) {
 
 void DefaultPopupFacadeImplement::AnnounceExit(Record& record) const {
     const engine::RaisedFlag leaving(record.leaving);
+    if (const engine::Panel* main = record.view->mainPanel()) record.alpha = std::max(record.alpha, main->alpha);
     Execute(&BasePopupAction::ExecuteBeforeHide, record);
     if (record.registered) record.view->BeforeExit();
 }

@@ -53,7 +53,7 @@ private:
         bool registered = true;
         bool onStack = false;  // it has been given its depth
         bool leaving = false;  // its BeforeExit is running
-        float alpha = 1;       // of its panel, before any animation
+        float alpha = 1;       // of its panel, before it opened or when it began to leave: the greater
     };
     using Phase = void (BasePopupAction::*)(Transform*, IPopupView*, PopupParam*);
     using Completion = void (DefaultPopupFacadeImplement::*)(Record&);
