@@ -350,6 +350,10 @@ TEST_F(ChatViewsTest, ARequestIsAcceptedFromTheListAndTheNewFriendAnswers) {
     OpenTab(2);
     Touch(Page().title->btnShowFriends);
     ChatFriends& friends = *Page().chatFriends;
+    ChatPlayerVO& hidden = *Chat().GetChatPlayerById(ChatRoom::Mira);
+    hidden.isClickSelect = true;
+    friends.txtInput->SetValue("Tove");
+    friends.OnSearchFriendList();
     const auto tove = std::ranges::find(friends.chatPlayerList, ChatRoom::Tove, &ChatPlayerVO::id);
     const int row = int(tove - friends.chatPlayerList.begin());
     for (const int index : {row - 1, row})
@@ -357,6 +361,7 @@ TEST_F(ChatViewsTest, ARequestIsAcceptedFromTheListAndTheNewFriendAnswers) {
 
     ChatNewFriendView& card = *Page().chatFriendView;
     ASSERT_TRUE(card.vo);
+    EXPECT_FALSE(hidden.isClickSelect);
     EXPECT_TRUE(card.btnClearApply->sceneObject->ActiveSelf());
     EXPECT_THAT(card.lblPower->Text(), HasSubstr(" : 1")) << "as his lines say";
     Touch(card.btnCommon);

@@ -140,6 +140,10 @@ TEST_F(WallZombies, ALoneFigureWalksAndPausesByFramesAndNeverHangs) {
         EXPECT_EQ(figure.FirstBelow<engine::Animator>()->Current().Is("idle"), frame >= 2 && frame < 7);
     }
     EXPECT_THAT(way, testing::ElementsAre(11, 12, 13, 13, 13, 13, 13, 13, 12, 11));
+
+    for (const bool shown : {false, true}) figure.SetActive(shown);
+    Step();
+    EXPECT_EQ(figure.transform->Position().x, 10) << "it goes on when it is shown again";
 }
 
 TEST_F(WallZombies, AGroupFillsItsAnchorsAndASpriteIsPickedWhenItShouldBe) {

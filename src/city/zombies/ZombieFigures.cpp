@@ -11,7 +11,13 @@ namespace game {
 using engine::Animator;
 using engine::Random;
 
+// Its routine has ended when it was hidden.
+void ZombieNPCContriller::OnEnabled() {
+    if (_hasStarted) ChangeState(AnimState::Walk);
+}
+
 void ZombieNPCContriller::OnStarted() {
+    _hasStarted = true;
     if (!animator && transform->ChildCount() > 0) animator = transform->Child(0)->sceneObject->Get<Animator>();
     if (!animator && transform->Parent()) animator = transform->Parent()->sceneObject->Get<Animator>();
     if (!animator) OutputLogger::Log(sceneObject->name + ": the zombie's animator is in the wrong place");

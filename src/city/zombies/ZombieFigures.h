@@ -25,11 +25,14 @@ public:
     Vector3 StartPos, destinationPos, walkDirection;
 
 protected:
+    void OnEnabled() override;
     void OnStarted() override;
 
 private:
     engine::Routine Roam(AnimState first);
     void BeginWalk();
+
+    bool _hasStarted = false;
 
     BOOST_DESCRIBE_CLASS(ZombieNPCContriller, (Component),
                          (ChangeState, ComputeRandomPosAndDirection, animator, speed, frameRangeMin, frameRangeMax,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "engine/core/Describe.h"
 
 #include <string>
@@ -85,6 +86,7 @@ private:
     static std::string Key(const char* name) { return _userId + '_' + name; }
 
     static inline std::string _userId;
+    static inline const ResetAtEnd _reset{_userId};
 
     BOOST_DESCRIBE_CLASS(PlayerPrefIdConst, (),
                          (NEWBIE_TUTORIAL_ID_PRE, NEWBIE_TUTORIAL_FINISH, NEWBIE_TUTORIAL_START_ID, ResetUserId,

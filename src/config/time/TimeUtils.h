@@ -1,5 +1,6 @@
 #pragma once
 
+#include "collections/ResetAtEnd.h"
 #include "engine/core/Describe.h"
 #include "foundation/text/DateTime.h"
 
@@ -66,6 +67,7 @@ private:
     static inline DateTime curTime;
     static inline int curTimeFrameCount = 0;
     static inline int lastTimeFrameCount = -1;  // for which curTime was read
+    static inline const ResetAtEnd _reset{timeSub, curTimeFrameCount, lastTimeFrameCount};
 
     BOOST_DESCRIBE_CLASS(TimeUtils, (),
                          (ServerTime, GetLocalTimeMilliseconds, UnixTimeStamp, GetLocalDate, GetCurrentTimeMilliseconds,

@@ -12,7 +12,9 @@ public:
     // Scaled seconds; 0 is the next frame. Does nothing without a callback or on an inactive object.
     static engine::RoutineHandle Delay(engine::Component& owner, float time, std::function<void()> callback);
 
-    static void StopRoutine(engine::Component&, engine::RoutineHandle routine) { routine.Stop(); }
+    static void StopRoutine(engine::Component&, std::optional<engine::RoutineHandle> routine) {
+        if (routine) routine->Stop();
+    }
 
     // Plays that clip of the object's ClipPlayer alone, and calls back at its end if the owner is active. Without such
     // a clip it calls back at once and answers false; without owner or object it only answers false.

@@ -191,15 +191,17 @@ TEST(Settings, ScriptsReadAndWriteThoseOfTheLastLoad) {
     CompileScript(domain, R"(void Run() {
         Check(Settings::chatInputLimit == 99 && AllianceSetting::createConsume == 500 && !Settings::newLogin);
         Settings::discordLink = "written";
+        @Settings::unlockFood = Settings::GetVisibleConditions("4|3");
     })");
     LoadWith({{"chatInputLimit", "99"}});
 
     CallScript(domain, "Run");
     EXPECT_EQ(Settings::Current().discordLink, "written");
+    EXPECT_EQ(Settings::unlockFood->size(), 1u);
 }
 
 TEST(Settings, ConditionsHaveTheClassOfTheirType) {
-    const auto conditions = *Settings::GetVisibleConditions("1|2001|5,2,96|7|8,4|3,42");
+    const auto conditions = *ParseVisibleConditions("1|2001|5,2,96|7|8,4|3,42");
 
     ASSERT_EQ(conditions.size(), 5u);
     EXPECT_EQ(RefCast<StringIntParamVisibleCondition>(conditions[0])->value1, "2001");
@@ -207,7 +209,7 @@ TEST(Settings, ConditionsHaveTheClassOfTheirType) {
     EXPECT_EQ(RefCast<DoubleIntParamVisibleCondition>(conditions[2])->value2, 8);
     EXPECT_EQ(RefCast<SinlgeIntParamVisibleCondition>(conditions[3])->value, 3);
     EXPECT_FALSE(conditions[4]);
-    EXPECT_FALSE(Settings::GetVisibleConditions(""));
+    EXPECT_FALSE(ParseVisibleConditions(""));
 }
 
 TEST(SettingsThreads, TheMainThreadUsesThemDuringAReload) {

@@ -153,8 +153,10 @@ TEST_F(ViewsTest, ACoverHandsTheReleaseOnAndStaysOverABattleItem) {
     SceneObject &button = ObjectAt("canvas/button"), &cover = ObjectAt("canvas/cover");
     std::string heard;
     EventTriggerListener::Get(button)->onUp = [&](auto...) { heard += "up "; };
+    EventTriggerListener::Get(button)->onClick = [&](auto...) { heard += "click "; };
     cover.Get<ItemUsePost>()->OnPassEvent.Add([&] { heard += "passed "; }).Keep();
-    for (const auto& [name, expected] : {std::pair{"BattleItemClick", "up "}, {"button", "up passed "}}) {
+    for (const auto& [name, expected] :
+         {std::pair{"BattleItemClick", "click up "}, {"BattleItemClick", "click up "}, {"button", "up passed "}}) {
         EXPECT_TRUE(cover.ActiveSelf());
         button.name = name;
         player.Tap(Pixel(0, 0));

@@ -33,6 +33,11 @@ void ChatLineRender::set_data(Value data) {
     ShowLine();
 }
 
+// A line without a picture mustn't wear the face of the row's last one.
+void ChatLineRender::ShowHead(GeneralPhoto* head) const {
+    if (head) head->Init(vo->from_icon.empty() ? GeneralPhoto::defaultHead : vo->from_icon);
+}
+
 void ChatLineRender::OnClickUserHead(SceneObject*) {
     if (const Ref<IItemRendererHost> list = host()) list->OnItemEventRaised(this, clickUserHeadEvent, {});
 }
@@ -79,8 +84,7 @@ void ChatContentItemRender::Refresh() {
 
 void ChatContentItemRender::SetContent() {
     if (!vo || !_shown) return;
-    // A line without a picture mustn't wear the face of the row's last one.
-    if (_shown->head) _shown->head->Init(vo->from_icon.empty() ? GeneralPhoto::defaultHead : vo->from_icon);
+    ShowHead(_shown->head);
     AgeText::Show(_shown->time, [line = vo] { return line->mesageTime(); });
     SetPartText(_shown->title, vo->title());
     FillBubble(*vo, vo->Src_msg(), _shown->text, _shown->background, _shown->sign);
@@ -120,7 +124,7 @@ void ChatHelpEnergyItemRender::Refresh() {
     const Plea& shown = IsSelf ? _own : _others;
     const MiniHelpEnergyVO& help = *vo->helpEnergyVO;
     const int needed = Settings::Current().match3Energyhopemax;
-    if (shown.head) shown.head->Init(vo->from_icon);
+    ShowHead(shown.head);
     SetPartText(shown.name, Language::GetContent("3matchtip_energy_askhelp", vo->from_name));
     if (shown.bar) shown.bar->SetValue(needed > 0 ? float(help.progress) / float(needed) : 0);
     SetPartText(shown.count, fmt::format("{}/{}", help.progress, needed));

@@ -23,6 +23,7 @@ public:
 
 protected:
     virtual void ShowLine() = 0;
+    void ShowHead(GeneralPhoto* head) const;
 
 private:
     BOOST_DESCRIBE_CLASS(ChatLineRender, (BaseScriptItemRendererView), (OnClickUserHead, vo, IsSelf), (), ())

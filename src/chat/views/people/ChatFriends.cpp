@@ -112,7 +112,9 @@ void ChatFriends::OnExtendHandler(ChatPlayerVO* header) {
 }
 
 void ChatFriends::OnClickItem(ChatPlayerVO* player) {
-    for (int row = 0; row < GetTotalNum(listView); ++row) PlayerAt(row).isClickSelect = &PlayerAt(row) == player;
+    // Also whom the filter hides, or two would be marked once it goes.
+    for (const Ref<ChatPlayerVO>& each : ChatManager::instance().GetChatPlayerList())
+        each->isClickSelect = each.Get() == player;
     listView->ReloadData();
     OnClickItemHandler.Raise(player);
 }

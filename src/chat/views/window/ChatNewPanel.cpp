@@ -102,7 +102,7 @@ void ChatNewPanel::Show(const std::vector<Value>& pars) {
     ShowPart(chatTab.Get(), true);
     tabVO = MakeRef<ChatTabVo>();
     tabVO->type = pars.empty()       ? ChatManager::instance().CurrentChatBarType()
-                  : pars.size() == 1 ? ChatType{pars.front().As<int32_t>()}
+                  : pars.size() == 1 ? ChatType{pars.front().Number<int32_t>()}
                                      : ChatType::PERSONAL;
     if (pars.size() > 1) tabVO->pars = pars;
     SelectChatTab(*tabVO);

@@ -15,7 +15,7 @@ std::string_view TextOrEmpty(const Value& value) {
 }  // namespace
 
 bool LoginPushStrategy::IsStrategyReached(const Value& ctx) const {
-    const int logins = ctx.As<int32_t>();
+    const int logins = ctx.Number<int32_t>();
     return (_type == GamePushStrategyType::FirstLogin && logins == 1) ||
            (_type == GamePushStrategyType::NotFirstLogin && logins >= 2);
 }
@@ -33,7 +33,7 @@ bool BuildingUpgradePushStrategy::IsStrategyReached(const Value& ctx) const {
     if (!building || building->items.size() < 2) {
         throw std::invalid_argument("The upgrade of a building is told by its group and its level");
     }
-    const int level = building->items[1].As<int32_t>();
+    const int level = building->items[1].Number<int32_t>();
     return std::ranges::any_of(_buildingSet[building->items[0].As<std::string_view>()],
                                [&](LevelRange range) { return range.first <= level && level <= range.second; });
 }

@@ -190,12 +190,12 @@ public:
     explicit UnImplementGamePushCondition(GamePushConditionType type) : _type(type) {}
 
     GamePushConditionType type() const override { return _type; }
-    void SetType(GamePushConditionType type) { _type = type; }
+    void set_type(GamePushConditionType type) { _type = type; }
 
 private:
     GamePushConditionType _type;
 };
-BOOST_DESCRIBE_STRUCT(UnImplementGamePushCondition, (IGamePushCondition), (SetType))
+BOOST_DESCRIBE_STRUCT(UnImplementGamePushCondition, (IGamePushCondition), (set_type))
 
 class AbstractTimeRangeGamePushCondition : public IGamePushCondition {
 public:

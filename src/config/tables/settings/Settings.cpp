@@ -4,6 +4,7 @@
 #include "config/constants/MapPlaceConfig.h"
 #include "config/tables/settings/SettingReader.h"
 #include "engine/core/math/Scalar.h"
+#include "engine/core/types/Shape.h"
 #include "foundation/helpers/CommonUtil.h"
 #include "foundation/log/OutputLogger.h"
 
@@ -395,6 +396,10 @@ void Values::RefillWorldGrid() {
 Vector2Int Settings::Size() {
     static const Vector2Int size = CommonUtil::GetVector2IntSize(Current().worldMapPlayerSize);
     return size;
+}
+
+Ref<engine::List> Settings::GetVisibleConditions(std::string_view text) {
+    return engine::ToValue(ParseVisibleConditions(text)).As<Ref<engine::List>>();
 }
 
 }  // namespace game

@@ -218,7 +218,8 @@ struct Settings : SettingsBase<SettingValues> {
     // The footprint of a player's city on the world map. The first answer holds for ever. Main thread.
     static Vector2Int Size();
 
-    static VisibleConditions GetVisibleConditions(std::string_view text) { return ParseVisibleConditions(text); }
+    // A list of the script's own, for fields such as unlockFood.
+    static Ref<engine::List> GetVisibleConditions(std::string_view text);
 
     // No key fills these: they are the scripts' own.
     static inline int cityOrderNum = 0;

@@ -1,5 +1,6 @@
 #include "foundation/device/debug/ScriptRuntimePerf.h"
 
+#include "collections/ResetAtEnd.h"
 #include "engine/time/Clock.h"
 
 #include <map>
@@ -36,6 +37,7 @@ private:
 };
 
 Samples timerPerf, eventPerf, scriptMethodsPerf;
+const ResetAtEnd perfReset{std::function<void()>(ScriptRuntimePerf::reset)};
 
 }  // namespace
 

@@ -67,16 +67,19 @@ public:
     struct PrePlaceList {
         std::vector<std::string> elements;  // in the order of dropping
 
+        static PrePlaceList Make(std::vector<std::string> elements) { return {std::move(elements)}; }
         std::vector<ZElementName> GetElements() const { return ParseKinds(elements); }
 
-        BOOST_DESCRIBE_CLASS(PrePlaceList, (), (elements, GetElements), (), ())
+        BOOST_DESCRIBE_CLASS(PrePlaceList, (), (elements, Make, GetElements), (), ())
     };
 
     struct KeyValue {
         std::string k;  // a kind
         int v = 0;      // its weight; for jelly its chance in percent
 
-        BOOST_DESCRIBE_CLASS(KeyValue, (), (k, v), (), ())
+        static KeyValue Make(std::string k, int v) { return {std::move(k), v}; }
+
+        BOOST_DESCRIBE_CLASS(KeyValue, (), (k, v, Make), (), ())
     };
 
     struct CreatorData {
@@ -91,7 +94,9 @@ public:
         int y = 0;
         int creator = 0;
 
-        BOOST_DESCRIBE_CLASS(GenPos, (), (x, y, creator), (), ())
+        static GenPos Make(int x, int y, int creator) { return {x, y, creator}; }
+
+        BOOST_DESCRIBE_CLASS(GenPos, (), (x, y, creator, Make), (), ())
     };
 
     struct Target {

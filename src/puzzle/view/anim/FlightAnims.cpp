@@ -192,6 +192,7 @@ EraseAnim ZPredefinedAnim::FlyToTarget(ZEraseElement& element, bool removeOldVie
 // One camera sees the board and the widgets, so the copy starts at the very place in the world.
 EraseAnim ZPredefinedAnim::FlyToTargetWidget(ZEraseElement& element, bool removeOldView, Vector3 start, float delay) {
     if (IsHeadless() || !gameUI()) return {};
+    if (start == Vector3()) start = Board().Coordinate2WordPos(element.coordinate());  // not the container
     const Way way = WayToCounter(*this, element, 1, 0.4f, 0.4f);
     const auto fly = [=, this, piece = Ref(&element)](SceneObject& copy) {
         FlyCopy(*this, *piece, *copy.transform, way, 0.7f, Lift<ZEraseFlyElementKit>(copy, *piece, way.seconds));

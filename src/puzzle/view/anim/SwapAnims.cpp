@@ -92,7 +92,8 @@ EraseAnim ZPredefinedAnim::Appearance(ZEraseElement& element, float delay) {
     const auto steps = Begin()->AppendCall([view] { view->SetVisiable(true); });
     steps->Append(ScaleView(element, Vector3::One(), 0.3f)->Ease(EaseKind::OutBack, 1.7f));
     for (engine::SpriteRenderer* sprite : view->sceneObject->AllBelow<engine::SpriteRenderer>()) {
-        steps->Join(sprite->TweenAlpha(std::exchange(sprite->colour.a, 0), 0.4f));
+        const float shown = std::exchange(sprite->colour.a, 0);  // nothing after Disappear
+        steps->Join(sprite->TweenAlpha(shown > 0 ? shown : 1, 0.4f));
     }
     steps->Delay(delay);
     return Unit(steps);

@@ -19,20 +19,19 @@ void EventTriggerListener::UnregisterAllEvents() {
 
 void EventTriggerListener::OnPointerDown(const PointerData& data) {
     PointerTrigger::OnPointerDown(data);
-    _downAt = data.position;
     CallIfSet(onDown, sceneObject.Get(), data);
     if (penetrable) _press.Begin(sceneObject, PointerEventKind::Down, data);
 }
 
 void EventTriggerListener::OnPointerUp(const PointerData& data) {
     PointerTrigger::OnPointerUp(data);
-    _upAt = data.position;
     CallIfSet(onUp, sceneObject.Get(), data);
     if (penetrable) _press.End(PointerEventKind::Up, data);
 }
 
 void EventTriggerListener::OnPointerClick(const PointerData& data) {
-    if (Distance(_downAt, _upAt) < 5 * engine::screen.dpi / 96) CallIfSet(onClick, sceneObject.Get(), data);
+    const bool isNear = Distance(data.pressPosition, data.position) < 5 * engine::screen.dpi / 96;
+    if (isNear) CallIfSet(onClick, sceneObject.Get(), data);
 }
 
 void EventTriggerListener::OnBeginDrag(const PointerData& data) {

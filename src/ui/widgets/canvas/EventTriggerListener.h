@@ -31,7 +31,6 @@ public:
 
 private:
     PassThrough _press, _drag;
-    Vector2 _downAt, _upAt;
 
     BOOST_DESCRIBE_CLASS(EventTriggerListener, (engine::PointerTrigger),
                          (Get, IsPointPressSceneObject, UnregisterAllEvents, onDown, onUp, onBeginDrag, onDraging,

@@ -190,6 +190,7 @@ void ZEraseGameDialog::ShowCountStep(LimitDisplay::Step step) {
     SetMoveText(Runtime().mode() == ZMapMode::TIME
                     ? engine::Truncate(engine::Lerp(float(step.from), float(step.to), share))
                     : step.from + step.index);
+    ShowPart(fxMove, true);
     if (fxMove) Burst(fxMove->FirstBelow<engine::ParticleSystem>(true));
     ZPredefinedAnim::PlayAudio("m_add_steps");
 }
