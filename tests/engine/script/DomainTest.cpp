@@ -212,6 +212,22 @@ TEST_F(DomainTest, AWarningTellsOfALostSignButNotOfBits) {
     EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Test.as:4: Implicit conversion changed sign")));
 }
 
+TEST_F(DomainTest, AWarningTellsWhereAHandleStaysAndItsObjectChanges) {
+    const support::LogCapture log;
+    Compile(R"(
+        class Mail { int age; }
+        class Row { Mail@ shown; Mail@ get_mail() property { return shown; } void set_mail(Mail@ to) property { @shown = to; } }
+        Mail@ Oldest(array<Mail@>@ mails) {
+            Mail@ oldest = mails[0];
+            for (int i = 1; i < mails.length(); ++i) { if (mails[i].age > oldest.age) oldest = mails[i]; }
+            return oldest;
+        }
+        void Show(Row@ row, Mail@ mail) { row.mail = mail; }
+        Mail Copy(Mail@ mail) { Mail copy; copy = mail; return copy; }
+        void Fill(List@ list) { list = {1, 2}; })");
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Test.as:6: This copies"), HasSubstr("Test.as:9: This copies")));
+}
+
 TEST_F(DomainTest, ScriptsHaveTextsCollectionsVectorsAndTheLog) {
     const support::LogCapture log;
     Compile(R"(

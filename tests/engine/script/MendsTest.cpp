@@ -241,6 +241,15 @@ TEST(MendsTest, AllHold) {
         "Check(-2147483647 < 5 && !(-9223372036854775807 > 5));",
         "Check(Which(7) == 1 && Which(4294967303) == 2 && Which(8589934599) == 0);",
         "Check(WhichNumber(2147483646) == 2 && WhichNumber(2147483647) == 3 && WhichNumber(5) == 0);",
+        "for (int i = 0; i < 2; ++i) { int64 last; bool isOld; Check(last == 0 && !isOld); last = ~0; isOld = true; }",
+        "const int64 month = 30 * 24 * 60 * 60 * 1000; Check(month == 2592000000);",
+        "array<int> two(2); uint many = 4000000000; Check(two.length() - 5 == -3 && many - 1 == 3999999999);",
+        "List list = {5, 6, 7}; uint drawn = 4000000000; Check(list[drawn % list.Count()] == 6);",
+        "uint drawn = 4000000000; int most = 5, kept = drawn; Check(drawn > most && drawn == kept);",
+        "const uint width = 8; const int64 day = 86400000; uint days = 3; Check(width * -3 < 0 && days * -day < 0);",
+        R"(List list = {0.5, 0.2, 0.4};
+            list.Sort(function(double a, double b) { return a - b; });
+            Check(list[0] == 0.2 && list[2] == 0.5);)",
         R"(List list = {Mail(7), Mail(3)};
             list.Sort(function(Mail@ a, Mail@ b) { return a.age - b.age; });
             Check(list.FindIndex(function(const Mail&in mail) {

@@ -92,7 +92,7 @@ Ref<List> Column(const Container& map, Value (Container::*cell)(int) const) {
 // The operations that call a function of the script change only a copy meanwhile: so that may use the list, and one
 // that fails leaves it whole.
 
-// Stable. A named function may answer with the difference of two times or of two fractions; a lambda gives an int.
+// Stable. The script's function may answer with the difference of two times or of two fractions.
 void SortList(Container list, const std::function<double(Item, Item)>& compare) {
     list.RequireWritable();
     const auto sorted = list.Copy().As<Ref<List>>();
@@ -265,6 +265,7 @@ void RegisterContainers(Machine& machine, Library& library, const Offer& offer) 
     machine.Check(engine.RegisterObjectMethod("array<T>", "const List@ opImplCast() const", asFUNCTION(ListOfArray),
                                               asCALL_GENERIC));
     machine.Check(engine.RegisterFuncdef("int List::Comparison(const Value&in, const Value&in)"));
+    machine.Check(engine.RegisterFuncdef("double List::Difference(const Value&in, const Value&in)"));
     machine.Check(engine.RegisterFuncdef("bool List::Predicate(const Value&in)"));
     RegisterList(library);
     RegisterMap(library);

@@ -97,7 +97,7 @@ std::string Library::Declare(const Mention& mention, bool isResult) const {
     if (mention.type == typeid(AnyIn)) return "const ?&in";
     if (mention.type == typeid(AnyOut)) return "?&out";
     if (mention.type == typeid(UnsignedIn)) return "const uint64&";
-    if (mention.type == typeid(ComparisonIn)) return "List::Comparison@";
+    if (mention.type == typeid(ComparisonIn)) return "List::Difference@";
     if (mention.type == typeid(PredicateIn)) return "List::Predicate@";
     if (mention.type == typeid(ValueIn)) return fmt::format("const {}@", ValueBox::name);
     const std::string name = NameOf(mention.type);
