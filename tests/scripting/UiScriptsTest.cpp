@@ -139,6 +139,25 @@ TEST_F(UiScriptsTest, AScriptListLaysOutScriptRowsAndAComponentHearsOfStates) {
     EXPECT_THAT(log.Lines(), testing::ElementsAre("once"));
 }
 
+TEST_F(UiScriptsTest, AScriptsOwnInitBeginsEachListOnceAndEachCopyAnew) {
+    Compile(std::string(heard) + R"(
+        class Rows : Base::ReuseAbtractListComponent {
+            void ValidateData() override {}
+            void FillViewContent() override {}
+        }
+        class Careful : Rows {
+            void Init() override { if (_initDone) return; Base::ReuseAbtractListComponent::Init(); heard += "careful "; }
+        }
+        class Alone : Rows { void Init() override { _initDone = true; heard += "alone "; } }
+        void Begin(SceneObject@ object) { object.Add<Careful>(); object.Add<Alone>(); })");
+    SceneObject* lists = engine::World::Create();
+    Call("Begin", {lists});
+    for (int copies = 0; copies < 3; ++copies, lists = engine::World::Copy(*lists)) {
+        StepFrames(3);
+        EXPECT_EQ(Heard(), "careful alone ") << copies;
+    }
+}
+
 TEST_F(UiScriptsTest, AScriptMakesTheEventOfAButtonsSound) {
     Compile(R"(
         ZGameEvent@ Plain() { return GameEvents::PlaySound::Create(GameEvents::ButtonSound::Open); }

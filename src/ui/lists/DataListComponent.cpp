@@ -10,7 +10,7 @@ namespace game {
 using engine::Movement;
 
 void DataListComponent::SetUp(SceneObject* area) {
-    _initDone = _isSetUp = true;
+    _initDone = _initDoneIsOwn = true;
     CommonUtil::ClearChildren(RendererParent());
     const int wanted = _proposedSelectedIndex == NONE_INDEX_COMMIT ? 0 : _proposedSelectedIndex;
     _selectedIndex = requireSelection ? wanted : NONE_INDEX_SELECT;
@@ -21,6 +21,11 @@ void DataListComponent::SetUp(SceneObject* area) {
         _parentComponent = transform->Parent()->sceneObject->Above<AbstractListComponent>();
     }
     SetUpDragSplit();
+}
+
+bool DataListComponent::IsSetUp() {
+    if (!std::exchange(_initDoneIsOwn, true)) _initDone = false;
+    return _initDone;
 }
 
 void DataListComponent::SetUpDragSplit() {

@@ -66,7 +66,7 @@ protected:
 
     // What each kind's Init does: it clears the renderers' parent, and finds the enclosing list.
     void SetUp(SceneObject* area);
-    bool IsSetUp() const { return _initDone && _isSetUp; }
+    bool IsSetUp();
     Ref<IItemRenderer> MakeRenderer();  // null without a factory, or when that gives none
 
     // When data have their renderers, or a part of them has.
@@ -106,8 +106,8 @@ private:
 
     Value _context;
     Weak<AbstractListComponent> _parentComponent;
-    bool _isSetUp = false;   // a copy of the list takes over _initDone, but not this
-    bool _hasBegun = false;  // its first data have been shown
+    bool _initDoneIsOwn = false;  // else it may be that of the list of which this is a copy
+    bool _hasBegun = false;       // its first data have been shown
     std::function<void()> _moveWhenShown;
 
     BOOST_DESCRIBE_CLASS(DataListComponent, (AbstractListComponent, DragReceiver),

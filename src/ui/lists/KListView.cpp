@@ -26,6 +26,7 @@ void KListView::OnCreated() {
     sceneObject->name = "ListView";
     if (!dragPanel) FindScrollView();
     _panel = dragPanel->GetPanel();
+    DropCopiedRows();
     if (GrowsUp()) dragPanel->contentPivot = engine::Pivot::BottomLeft;
     if (!content) {
         content = sceneObject->Add<engine::DragScrollView>();
@@ -40,6 +41,14 @@ void KListView::OnCreated() {
     dragPanel->onDragFinished.Clear();
     dragPanel->onDragFinished.Add(this, &KListView::OnDragFinished);
     GetTotalHeight = [self = Weak(this)] { return self->OwnTotalHeight(); };
+}
+
+// A copy of a list has copies of its rows, but they lack the listeners that its owner gives to each new one.
+void KListView::DropCopiedRows() {
+    if (std::exchange(_rowsAreOwn, true)) return;
+    for (const ViewListItem* row : dragPanel->sceneObject->AllBelow<ViewListItem>(/*inactiveToo=*/true)) {
+        if (row->ListView() == this) engine::World::DestroyNow(row->sceneObject);
+    }
 }
 
 void KListView::FindScrollView() {
@@ -172,8 +181,8 @@ void KListView::BeginAtStart() {
 }
 
 void KListView::ReloadData() {
-    _reloadDue = _fillingRows;
-    if (!_panel || _reloadDue) return;
+    _reloadDue = _fillingRows || !_panel;
+    if (_reloadDue) return;
     const Ref<Object> self = this;
     const engine::RaisedFlag filling(_fillingRows);
 
@@ -242,6 +251,7 @@ IListItem* KListView::DequeueReusableItem(const std::string& itemType) {
 }
 
 IListItem* KListView::CreateNewItem(IListItem& itemTemplate) {
+    DropCopiedRows();  // the owner may make some before the list is first shown
     const Component& source = Live(dynamic_cast<Component*>(&itemTemplate));
     const Weak copy = engine::World::Copy(*source.sceneObject, dragPanel->transform);
     const Weak row = copy->Get<IListItem>();

@@ -86,6 +86,7 @@ private:
     };
 
     void FindScrollView();
+    void DropCopiedRows();
     void FitScrollBar();
     void FitCollider(Vector4 clip);
 
@@ -140,7 +141,8 @@ private:
     bool _focusing = false;
     bool _atEnd = false;
     bool _fillingRows = false;  // the owner's callbacks may be running
-    bool _reloadDue = false;    // one of them has asked for it
+    bool _reloadDue = false;    // one of them has asked for it, or somebody before the list was first shown
+    bool _rowsAreOwn = false;   // else some may be copies, like the list itself
 
     BOOST_DESCRIBE_CLASS(KListView, (Component),
                          (DequeueReusableItem, CreateNewItem, ReloadData, InsertRows, DeleteRows, RemoveAll,

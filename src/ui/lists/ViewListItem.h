@@ -120,7 +120,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(ViewListItem, (Component, IListItem),
                          (TypeName, SetHandlers, UpdateContent, initUI, DragSwipMenu, UseSwipeMenu, checkHandler), (),
-                         ())
+                         (_listView))
 };
 
 }  // namespace game

@@ -454,6 +454,21 @@ TEST_F(BaseListTest, AWheelWithTooFewEntriesToFillItBeginsWithTheFirst) {
     for (int i = 0; i < 2; ++i) EXPECT_EQ(RowAt(list, i).viewObject()->transform->LocalPosition().y, -100 * i);
 }
 
+TEST_F(BaseListTest, AWheelThatWasHiddenStartsWithTheFirstEntryUnlessItsScriptChoosesAnother) {
+    for (const auto& [entry, instantly] : {std::pair(0, true), std::pair(3, true), std::pair(3, false)}) {
+        ShowView(R"({"name": "list", "active": false, "components": [{"type": "WrapContent", "itemSize": 100},
+            {"type": "WrapContentListComponent", "scrollView": "view", "itemTemplate": "row"}]})",
+                 R"(, "resetsAtStart": true)");
+        auto& list = Wired<WrapContentListComponent>("view/list");
+        list.sceneObject->SetActive(true);
+        list.set_data(Numbers(9));
+        list.ValidateData();
+        if (entry > 0) list.MoveToIndex(entry, /*selected=*/false, instantly);
+        StepSeconds(2);
+        EXPECT_NEAR(PlaceOf("view").y + RowAt(list, entry).viewObject()->transform->LocalPosition().y, 0, 1);
+    }
+}
+
 TEST_F(BaseListTest, ACopyThatIsHiddenShowsRowsOfItsOwnAlsoWhenFilledAhead) {
     for (const bool ahead : {false, true}) {
         auto& list = Column(R"(, "initItemInInactive": true)");

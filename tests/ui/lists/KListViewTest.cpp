@@ -1,6 +1,7 @@
 #include "ui/lists/KListView.h"
 
 #include "engine/core/Random.h"
+#include "engine/scene/World.h"
 #include "ui/lists/ListTest.h"
 
 namespace game {
@@ -14,7 +15,10 @@ protected:
             R"({"name": "row", "active": false, "components": [{"type": "ViewListItem"}, {"type": "Widget", "height": 30}]},
             {"name": "list", "position": [-400, 0, 0], "components": [{"type": "KListView", "cellWidth": 100)" +
             std::string(settings) + "}]}");
-        auto& list = Part<KListView>("ListView");
+        return Wired(Part<KListView>("ListView"));
+    }
+
+    KListView& Wired(KListView& list) {
         list.numOfRows = [this](KListView*) { return int(heights.size()); };
         list.heightForRowAtIndexPath = [this](KListView*, int index) { return heights.at(index); };
         list.itemForRowAtIndexPath = [this](KListView* view, int index) {
@@ -102,6 +106,21 @@ TEST_F(KListViewTest, ReloadsWhereItStandsAndFocusesOnceAtATime) {
     heights.clear();
     list.RemoveAll();
     EXPECT_THAT((std::array{list.Index(), list.NumItems()}), testing::ElementsAre(-1, 0));
+}
+
+TEST_F(KListViewTest, ACopyHasOnlyRowsOfItsOwnAlsoWhenFilledWhileHidden) {
+    for (const bool hidden : {false, true}) {
+        auto& list = Listing();
+        list.ReloadData();
+        list.sceneObject->SetActive(!hidden);
+        auto& copy = Wired(*engine::World::Copy(*list.sceneObject, list.transform->Parent())->Get<KListView>());
+        copy.CreateNewItem(Part<ViewListItem>("row"));
+        copy.ReloadData();
+        copy.sceneObject->SetActive(true);
+        Step();
+        ExpectEveryEntryInViewLive(copy);
+        EXPECT_EQ(copy.dragPanel->transform->ChildCount(), copy.NumItems() + 1) << "with the one that was made ahead";
+    }
 }
 
 TEST_F(KListViewTest, BeginsAtTheTopOfAPanelWhoseAnchorsAreYetToPlaceIt) {

@@ -54,7 +54,9 @@ void WrapContent::Wrap() {
 void WrapContent::OnStarted() {
     if (auto* panel = sceneObject->Above<Panel>()) panel->onClipMove.Add(this, &WrapContent::OnClipMove);
     if (auto* view = sceneObject->Above<ScrollView>(); view && minIndex == maxIndex) {
-        view->restrictWithinPanel = view->resetsAtStart = false;  // it has neither ends nor a start
+        // It has neither ends nor a start, though the view may have gone to one while this was hidden.
+        if (view->KeepsToStart() && !view->IsMoving()) view->Jump(ToVector3(view->GetPanel()->clipOffset));
+        view->restrictWithinPanel = view->resetsAtStart = false;
     }
     Reposition();
     Wrap();

@@ -370,7 +370,7 @@ void ScrollView::AnswerChange() {
     if (!_hasChanged || IsMoving()) return;
     _hasChanged = false;
     FollowAnchors(/*all=*/false);
-    if (resetsAtStart && !_leftStart) return ResetPosition();
+    if (KeepsToStart()) return ResetPosition();
     UpdateScrollBars();
     if (_leastFilled) onContentChanged.Raise();
     if (!Destroyed() && !IsMoving() && HasBecomeEmptier()) Settle();

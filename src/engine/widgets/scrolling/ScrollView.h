@@ -61,6 +61,7 @@ public:
     void ChoosePlace(Vector3 wayThere = {});
     void ForgetChoice();  // when what it was made for has gone: from now on nothing may be left empty
     void BeginAnew();     // when there is something else to see: back to its start, if it resets itself there
+    bool KeepsToStart() const { return resetsAtStart && !_leftStart; }  // until somebody moves it
 
     void UpdateScrollBars();  // they follow every move by themselves
 
