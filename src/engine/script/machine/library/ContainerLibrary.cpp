@@ -264,6 +264,7 @@ void RegisterContainers(Machine& machine, Library& library, const Offer& offer) 
     // It passes only where a list is read.
     machine.Check(engine.RegisterObjectMethod("array<T>", "const List@ opImplCast() const", asFUNCTION(ListOfArray),
                                               asCALL_GENERIC));
+    // Only for scripts that sort by List::Comparison(this.ByAge).
     machine.Check(engine.RegisterFuncdef("int List::Comparison(const Value&in, const Value&in)"));
     machine.Check(engine.RegisterFuncdef("double List::Difference(const Value&in, const Value&in)"));
     machine.Check(engine.RegisterFuncdef("bool List::Predicate(const Value&in)"));
