@@ -208,8 +208,10 @@ TEST_F(DomainTest, AWarningTellsOfALostSignButNotOfBits) {
     Compile(R"(
         uint all = ~0, rest = ~1 & ~2;
         bool HasAll(uint flags) { return flags == ~0; }
-        uint none = -1;)");
-    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Test.as:4: Implicit conversion changed sign")));
+        uint none = -1;
+        uint Pay(uint gold, uint cost) { gold -= cost; return gold < 0 ? 0 : gold; })");
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Test.as:4: Implicit conversion changed sign"),
+                                         HasSubstr("Test.as:5: An unsigned number is never below 0")));
 }
 
 TEST_F(DomainTest, AWarningTellsWhereAHandleStaysAndItsObjectChanges) {

@@ -245,8 +245,12 @@ TEST(MendsTest, AllHold) {
         "const int64 month = 30 * 24 * 60 * 60 * 1000; Check(month == 2592000000);",
         "array<int> two(2); uint many = 4000000000; Check(two.length() - 5 == -3 && many - 1 == 3999999999);",
         "List list = {5, 6, 7}; uint drawn = 4000000000; Check(list[drawn % list.Count()] == 6);",
-        "uint drawn = 4000000000; int most = 5, kept = drawn; Check(drawn > most && drawn == kept);",
+        "List list = {5, 6, 7}; uint64 drawn = 0xFFFFFFFFFFFFFFFD; Check(list[drawn % list.Count()] == 6);",
+        "uint64 drawn = 7; int heroes = 0; Check((heroes > 0 ? drawn % heroes : -1) < 0);",
+        "uint drawn = 4000000000; int most = 5, kept = drawn; Check(drawn > most && drawn > -1 && drawn == kept);",
+        "uint nearest = 5; Check(nearest < ~0 && ~0 / nearest == 858993459);",
         "const uint width = 8; const int64 day = 86400000; uint days = 3; Check(width * -3 < 0 && days * -day < 0);",
+        "uint16 cost = 40000; uint8 damage = 200; Check(-cost == -40000 && 5 + -damage == -195);",
         R"(List list = {0.5, 0.2, 0.4};
             list.Sort(function(double a, double b) { return a - b; });
             Check(list[0] == 0.2 && list[2] == 0.5);)",
