@@ -370,7 +370,9 @@ void BaseListComponent::MoveTo(int index, bool selected, bool instant, bool trig
     if (!GetItemRendererAt(index)) return;
     const Ref<Object> self = this;
     MoveView([=, this] { FocusOn(index, instant, triggerFocus, restrict); });
-    if (selected) SelectIndex(index, true);
+    if (!selected) return;
+    if (index == _selectedIndex) _proposedSelectedIndex = NONE_INDEX_COMMIT;  // else one from this frame would stay
+    SelectIndex(index, true);
 }
 
 void BaseListComponent::FocusOn(int index, bool instant, bool triggerFocus, bool restrict) {

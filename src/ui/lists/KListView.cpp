@@ -23,6 +23,12 @@ auto AskOwner(Callback callback, auto... arguments) {
 // ---- Setting up
 
 void KListView::OnCreated() {
+    SetUp();
+    _isCreated = true;
+}
+
+void KListView::SetUp() {
+    if (_panel) return;
     sceneObject->name = "ListView";
     if (!dragPanel) FindScrollView();
     _panel = dragPanel->GetPanel();
@@ -52,7 +58,7 @@ void KListView::DropCopiedRows() {
 }
 
 void KListView::FindScrollView() {
-    dragPanel = sceneObject->FirstBelow<engine::ScrollView>();
+    dragPanel = sceneObject->FirstBelow<engine::ScrollView>(/*inactiveToo=*/!sceneObject->ActiveInHierarchy());
     if (!dragPanel) {
         SceneObject& child = *engine::World::Create("scrollView");
         child.layer = sceneObject->layer;
@@ -82,6 +88,7 @@ void KListView::FitScrollBar() {
 }
 
 void KListView::ResetClipRange(Vector4 clip) {
+    SetUp();
     _panel->SetRect(clip.x, clip.y, clip.z, clip.w);
     FitCollider(clip);
     ReloadData();
@@ -115,8 +122,8 @@ float KListView::TotalHeight() const {
 }
 
 float KListView::Scrolled() const {
-    const Vector2 moved = _panel->clipOffset - _zeroOffset.value_or(_panel->clipOffset);
-    return !IsVertical() ? moved.x : bottomData ? moved.y : -moved.y;
+    const engine::Rect clip = _panel->LocalRect();
+    return !IsVertical() ? clip.x : bottomData ? clip.y : -clip.YMax();
 }
 
 KListView::Stretch KListView::InView() const {
@@ -181,19 +188,22 @@ void KListView::BeginAtStart() {
 }
 
 void KListView::ReloadData() {
-    _reloadDue = _fillingRows || !_panel;
+    SetUp();
+    _reloadDue = _fillingRows;
     if (_reloadDue) return;
     const Ref<Object> self = this;
     const engine::RaisedFlag filling(_fillingRows);
 
-    if (!_zeroOffset && !_undragged) BeginAtStart();
+    if (!std::exchange(_hasBegun, true)) BeginAtStart();
     const Vector2 view = _panel->ViewSize();
     const float width = IsVertical() ? cellWidth : float(RowCount()) * cellWidth;
     SetContentSize(std::max(width, view.x), std::max(TotalHeight(), view.y));
     dragPanel->RestrictWithinBounds(/*instant=*/true);
     RestrictSpring();
-    if (!_zeroOffset) _zeroOffset = _undragged.value_or(_panel->clipOffset);
     dragPanel->UpdateScrollBars();
+    _reloadDue = !_isCreated;  // until then its owner, the rows and its size may not be ready
+    if (_reloadDue) return;
+    _isFilled = true;
     FindStartIndex();
     Rebuild();
 }
@@ -314,7 +324,7 @@ void KListView::set_Visible(bool value) {
 // ---- Following the scroll view. At least one row stays live, for the next to be placed by.
 
 void KListView::OnContentMoved(Vector3 by) {
-    if (_fillingRows || !_zeroOffset || RowCount() == 0) return;
+    if (_fillingRows || !_isFilled || RowCount() == 0) return;
     const Ref<Object> self = this;
     _relative = by;
     const float forward = !IsVertical() ? -by.x : bottomData ? -by.y : by.y;
@@ -431,7 +441,7 @@ void KListView::ScrollTo(float coordinate) {
 }
 
 void KListView::OnDragBegin() {
-    if (!_zeroOffset && !_undragged) _undragged = _panel->clipOffset;
+    if (!std::exchange(_hasBegun, true)) BeginAtStart();  // a copy stands where the other list was
     onListViewDragBegin.Raise();
 }
 

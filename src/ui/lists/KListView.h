@@ -85,6 +85,7 @@ private:
         float begin, end;
     };
 
+    void SetUp();  // also for who fills it before it is first shown
     void FindScrollView();
     void DropCopiedRows();
     void FitScrollBar();
@@ -130,9 +131,7 @@ private:
     Weak<engine::Panel> _panel;
     Rows _rows;
     std::map<std::string, Rows> _spareRows;
-    Weak<IListItem> _handedOut;          // the last that the owner has asked for
-    std::optional<Vector2> _undragged;   // the clip offset, if the first drag comes before the first reload
-    std::optional<Vector2> _zeroOffset;  // the clip offset at the start of the list, from the first reload on
+    Weak<IListItem> _handedOut;  // the last that the owner has asked for
     int _startIndex = 0;
     float _startsAt = 0;  // where that row begins
     int _focusedItemIndex = 0;
@@ -140,6 +139,9 @@ private:
     bool _editMode = false;
     bool _focusing = false;
     bool _atEnd = false;
+    bool _hasBegun = false;     // at its start, with the first reload or drag
+    bool _isCreated = false;    // else its rows wait until it is first shown
+    bool _isFilled = false;     // with rows, once
     bool _fillingRows = false;  // the owner's callbacks may be running
     bool _reloadDue = false;    // one of them has asked for it, or somebody before the list was first shown
     bool _rowsAreOwn = false;   // else some may be copies, like the list itself

@@ -351,6 +351,14 @@ TEST_F(BaseListTest, FocusesTheRowInTheMiddle) {
     StepSeconds(2);
     EXPECT_NEAR(PlaceOf("view").y, 150, 0.01);
     EXPECT_EQ(list.selectedIndex(), 3);
+
+    const auto clicking = list.onItemEvent.Add([&](IItemRenderer* row, const std::string& name, Value) {
+        if (name == ItemRendererEventNames::CLICK) list.MoveToIndex(row->index(), true);
+    });
+    player.Drag(Pixel(0, 0), Pixel(0, 120), 4);
+    player.Tap(Pixel(0, 100));
+    StepSeconds(2);
+    EXPECT_EQ(list.selectedIndex(), list.focusedIndex()) << "a tap while it rolls chooses what it then shows";
 }
 
 TEST_F(BaseListTest, BetweenTwoEntriesItRestsOnTheNearer) {

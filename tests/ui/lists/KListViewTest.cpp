@@ -112,12 +112,18 @@ TEST_F(KListViewTest, ACopyHasOnlyRowsOfItsOwnAlsoWhenFilledWhileHidden) {
     for (const bool hidden : {false, true}) {
         auto& list = Listing();
         list.ReloadData();
+        list.MoveToBottom();
         list.sceneObject->SetActive(!hidden);
         auto& copy = Wired(*engine::World::Copy(*list.sceneObject, list.transform->Parent())->Get<KListView>());
+        list.sceneObject->SetActive(false);
+        player.Drag(Pixel(0, -200), Pixel(0, -160), 3);
         copy.CreateNewItem(Part<ViewListItem>("row"));
         copy.ReloadData();
+        copy.Focus(50, 0, true);
+        if (hidden) version += 1000;  // its rows are asked for once it is shown
         copy.sceneObject->SetActive(true);
         Step();
+        EXPECT_EQ(copy.dragPanel->transform->LocalPosition().y, 2500);
         ExpectEveryEntryInViewLive(copy);
         EXPECT_EQ(copy.dragPanel->transform->ChildCount(), copy.NumItems() + 1) << "with the one that was made ahead";
     }
@@ -130,6 +136,13 @@ TEST_F(KListViewTest, BeginsAtTheTopOfAPanelWhoseAnchorsAreYetToPlaceIt) {
     list.ReloadData();
     StepFrames(2);
     EXPECT_NEAR(list.CellForRowAtIndexPath(0)->Position().y, panel.LocalRect().YMax(), 0.01);
+
+    panel.Anchor(nullptr, 0, 100, 0, -250);
+    StepFrames(2);
+    list.ReloadData();
+    list.MoveToTop();
+    Step();
+    ExpectEveryEntryInViewLive(list);
 }
 
 TEST_F(KListViewTest, SpringsBackToTheEndThatIsThereNow) {
