@@ -26,17 +26,44 @@ void Accept(Map@ result) {
         @reply = Json::Parse(result["rawData"]);
     } catch {}  // nothing, or the sign-in page of a network
     if (reply is null) throw("the account service doesn't answer");
-    if (reply["ret"] != 0) throw(reply["msg"]);
+    if (reply["ret"] != 0) {
+        RenewToken();
+        throw(reply["msg"]);
+    }
 
-    ClientConfig::userId = reply["userId"];
+    refusals = 0;
+    const string user = reply["userId"];
+    if (user != ClientConfig::userId) Connection::resumes = false;  // the session is another account's
+    ClientConfig::userId = user;
     ClientConfig::loginToken = reply["loginToken"];
     ClientConfig::serverId = reply["serverId"];
-    ClientConfig::serverBaseTime = reply["timestamp"];
-    ClientConfig::lastSyncOffset = RealTimer::elapsedMilliseconds();
+    SetClock(reply["timestamp"]);
     ChatManager::CHAT_PORT = reply["chatPort"];
     List@ address = string(reply["gameServer"]).split("|");
+    NetFacade::SERVER_PORT = address[1];  // first, since it throws where the service knows no server yet
     NetFacade::SERVER_ADDRESS = address[0];
-    NetFacade::SERVER_PORT = address[1];
+}
+
+bool isOnTime;
+
+// An answer may have been long under way. Where none comes, the platform gives the last one again, also that of an
+// earlier run.
+void SetClock(int64 now) {
+    const string told = "" + now;
+    const bool isKept = Prefs::GetText("Account.Time") == told;
+    Prefs::SetText("Account.Time", told);
+    if (isOnTime ? now < ClientConfig::serverTime() : isKept) return;
+    isOnTime = true;
+    ClientConfig::serverBaseTime = now;
+    ClientConfig::lastSyncOffset = RealTimer::elapsedMilliseconds();
+}
+
+int refusals;  // since the last login
+
+// The SDK's token may have expired while the phone slept. The next try takes what the SDK has told by then. Every five
+// minutes is enough: it may ask the player for his password.
+void RenewToken() {
+    if (refusals++ % 150 == 0) SDKManager::Instance().SendData("SDKLogin", List());
 }
 
 }

@@ -33,8 +33,18 @@ class ChatProxy : Base::BaseProxy {
                              "Player " + number, "" + (number % 5 + 7), allied ? "OAK" : "", ClientConfig::loginToken,
                              Application::version, ClientConfig::userId);
         ChatPlayerData::Instance().Power = 10 * number;
+        const string now = ChatPlayerData::Instance().GameUid + " at " + ChatManager::CHAT_PORT;
+        if (!place.isEmpty() && place != now) LeaveChat();
+        place = now;
         ChatFacade::instance().InitChatContext();
         ChatFacade::instance().ConnectToChatServer();
+    }
+
+    // Nothing of an account stays for the next one.
+    private void LeaveChat() {
+        ChatManager::instance().ClearData();
+        if (ChatSocket::instance().client !is null) ChatSocket::instance().client.Disconnect();
+        ApplicationFacade::instance().SendNotification("ChatLeft");
     }
 
     private void OnLoggedIn(const Message@) {
@@ -55,6 +65,7 @@ class ChatProxy : Base::BaseProxy {
         Log::Info("Chat: " + logged.messageSummaryWithName());
     }
 
+    private string place;  // who is in the chat, and where
     private bool greeted;
     private ChatVO@ logged;
 }

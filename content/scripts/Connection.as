@@ -11,6 +11,7 @@ const int triesInPlace = 3;                   // to resume, before the account s
 string token;  // of the session; empty before the first
 bool resumes;
 int tries;
+double brokeAt = -100;  // in Clock::RealNow, which goes on while the phone sleeps
 TimerHandle notice, patience;
 
 void Init() {
@@ -69,6 +70,13 @@ void OnLost() {
         Log::Info("The link has broken; reconnecting.");
         Timer::Schedule(notice, noticeSeconds, function() { Notice::Show("notice_no_link"); }, 1, 0);
         resumes = true;
+        // A server that lets the player in and closes the link again would be asked hundreds of times a minute.
+        const bool breaksAgain = Clock::RealNow() < brokeAt + 2 * ClientStateManager::retrySeconds;
+        brokeAt = Clock::RealNow();
+        if (breaksAgain) {
+            ClientStateManager::RetryLater(Language::GetContent("launch_no_server"), TryAgain);
+            return;
+        }
         tries = 0;
         Connect();
     } else if (ClientStateManager::state != ClientState::Idle) {

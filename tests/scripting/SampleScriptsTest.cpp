@@ -86,6 +86,8 @@ TEST_F(SampleScriptsTest, ABreakLosesNothingAndALostSessionLeadsToANewLogin) {
     EXPECT_EQ(services.game.GiftsGiven(), 1);
 
     services.game.ForgetSession();
+    ASSERT_TRUE(PlayUntil("can't be reached")) << "a server that keeps hanging up is left in peace for a while";
+    run->TheEngine().Step(3);
     ASSERT_TRUE(PlayUntil("The session is over."));
     run->TheEngine().Step(3);
     ASSERT_TRUE(PlayUntil("You own 2"));

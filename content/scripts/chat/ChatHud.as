@@ -32,6 +32,13 @@ void CloseWindows() {
     window.CloseUI();
 }
 
+// The window would keep what somebody has begun to type, and the lines to which he has scrolled.
+void Forget() {
+    CloseWindows();
+    if (ChatFrame::instance !is null) World::DestroyNow(ChatFrame::instance.sceneObject);
+    @page = null;
+}
+
 void Open() {
     @hud = Copy("Chat/Hud", null);
     UIManager::AddUIChild(hud, true);
@@ -43,6 +50,7 @@ void Open() {
     ApplicationFacade::instance().RegisterObserver("ShowNotice", hud, SayOverWindow);
     ApplicationFacade::instance().RegisterObserver("ShowChatFriendOperation", hud, function(note) { ShowCard(PlayerOf(note)); });
     ApplicationFacade::instance().RegisterObserver("ShowPrivateChatFrame", hud, function(note) { ShowPrivate(PlayerOf(note)); });
+    ApplicationFacade::instance().RegisterObserver("ChatLeft", hud, function(note) { Forget(); });
     WidgetEvents::onAnyClick.Add(FollowLink);
     GameMain::OnUpdateEvent.Add(FollowWindow);
 }

@@ -105,8 +105,9 @@ Stop@ GoElsewhere() {
             else if (asked) GoTo(goal);
             else OpenBar();
         }, function() { return (asked && Answer("no") !is null) || (IsThere() && !mustAsk); }, true),
+        // A late tap may have opened the chat.
         Step("the answer is followed", function() { Say(stays ? "yes" : "no"); },
-             function() { return Answer("no") is null && (stays || IsThere()); })});
+             function() { return Answer("no") is null && (stays || IsThere() || IsChatOpen()); })});
 }
 
 void CheckRemains() {
