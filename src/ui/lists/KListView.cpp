@@ -22,8 +22,15 @@ auto AskOwner(Callback callback, auto... arguments) {
 
 // ---- Setting up
 
+// What fits its view waits until now: that may have got another size since the list was filled.
 void KListView::OnCreated() {
     SetUp();
+    if (!content) {
+        content = sceneObject->Add<engine::DragScrollView>();
+        content->scrollView = dragPanel;
+        FitCollider(GetClipRange());
+    }
+    FitScrollBar();
     _isCreated = true;
 }
 
@@ -34,12 +41,6 @@ void KListView::SetUp() {
     _panel = dragPanel->GetPanel();
     DropCopiedRows();
     if (GrowsUp()) dragPanel->contentPivot = engine::Pivot::BottomLeft;
-    if (!content) {
-        content = sceneObject->Add<engine::DragScrollView>();
-        content->scrollView = dragPanel;
-        FitCollider(GetClipRange());
-    }
-    FitScrollBar();
 
     dragPanel->onMoved.Add(this, &KListView::OnContentMoved);
     dragPanel->onDragStarted.Clear();
@@ -90,7 +91,7 @@ void KListView::FitScrollBar() {
 void KListView::ResetClipRange(Vector4 clip) {
     SetUp();
     _panel->SetRect(clip.x, clip.y, clip.z, clip.w);
-    FitCollider(clip);
+    if (content) FitCollider(clip);
     ReloadData();
 }
 
@@ -201,8 +202,10 @@ void KListView::ReloadData() {
     dragPanel->RestrictWithinBounds(/*instant=*/true);
     RestrictSpring();
     dragPanel->UpdateScrollBars();
-    _reloadDue = !_isCreated;  // until then its owner, the rows and its size may not be ready
-    if (_reloadDue) return;
+    if (!_isCreated) {  // its owner, the rows and its size may not be ready
+        _reloadDue = true;
+        return;
+    }
     _isFilled = true;
     FindStartIndex();
     Rebuild();

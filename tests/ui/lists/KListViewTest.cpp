@@ -106,6 +106,15 @@ TEST_F(KListViewTest, ReloadsWhereItStandsAndFocusesOnceAtATime) {
     heights.clear();
     list.RemoveAll();
     EXPECT_THAT((std::array{list.Index(), list.NumItems()}), testing::ElementsAre(-1, 0));
+
+    list.GetTotalHeight = [&] {
+        const float before = float(heights.size()) * 50;
+        if (heights.empty()) heights.resize(100, 50), list.ReloadData();
+        return before;
+    };
+    list.ReloadData();
+    Step();
+    EXPECT_EQ(list.dragPanel->ContentBounds().Size().y, 5000) << "its owner has asked for another reload meanwhile";
 }
 
 TEST_F(KListViewTest, ACopyHasOnlyRowsOfItsOwnAlsoWhenFilledWhileHidden) {
